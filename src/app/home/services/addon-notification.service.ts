@@ -16,7 +16,7 @@ import {
 import { SimChangeProductCode } from '../../sim/tables/sim-product-code';
 import { warningTime } from './warning-time';
 
-/** Add-ons that end by their nature, which is no news to anybody. */
+/** Add-ons that belong to a change of SIM card. They end by themselves, and nobody needs to hear of it. */
 const EXCLUDED = Object.values(SimChangeProductCode).join();
 
 /** Tells of active add-ons that are about to end. */
@@ -69,12 +69,15 @@ export class AddonNotificationService {
   }
 }
 
-/** Until the last day is over a reminder stays known: else whoever has read it would get it again. */
+/** A reminder stays known until the last day is over, or whoever has read it would get it again. */
 function isOver(dateTo: string): boolean {
   return momentInKyiv(dateTo, 1).getTime() <= Date.now();
 }
 
-/** An add-on that was prolonged needs another reminder. What others remind of has no end. */
+/**
+ * Not true after the add-on was prolonged: it then needs a new reminder. Other kinds of reminders have no
+ * end.
+ */
 function isStillTrue({ dateTo: end }: ServiceReminder, dateTo: string): boolean {
   return end === undefined || end === dateTo;
 }

@@ -22,7 +22,7 @@ interface Outcome {
 }
 
 describe('the offer on the banner', () => {
-  /** What becomes of it when the banner is used, in its order. */
+  /** The steps that follow when the banner is used, in their order. */
   function use(templateId: string | undefined, { isOrdered, isRefused, url = HOME }: Outcome): string[] {
     const steps: string[] = [];
     const note = (step: string, answer: unknown = null) => {

@@ -45,16 +45,16 @@ export class BannerService {
     );
   }
 
-  /** A whole CSS background; nothing for a plain offer, which leaves the red to the button of the page. */
+  /** The CSS background of the offer. Undefined for a plain one, which has no colour of its own. */
   getBackground(templateId?: string): string | undefined {
     return BACKGROUNDS[templateId ?? ''];
   }
 
-  /** Answers that the subscriber is interested, and opens what belongs to the offer if they are still there. */
+  /** Tells the operator that the subscriber is interested, then opens the offer if home is still on view. */
   handleDetails(offer: RtmOffer): Observable<unknown> {
     return defer(() => {
       const number = this.asked.current;
-      // who was about to order something hears that it did not come to that
+      // a package would be ordered: `isOnView` also tells those who have switched that nothing was
       const isInUse = () =>
         isPackage(offer) ? this.asked.isOnView(number) : this.session.getSession() === number;
       const isAwaited = () => isInUse() && this.router.url.startsWith(Routes.main.pages.home.url);
@@ -65,7 +65,7 @@ export class BannerService {
     });
   }
 
-  /** The offer does not come back from the cache, even when the operator learns nothing of the answer. */
+  /** Removes the offer from the cache as well, or it would come back if the answer does not arrive. */
   handleDecline({ promotion }: RtmOffer): Observable<unknown> {
     return this.answered
       .takeAway(promotion.campaignId, [RtmContext.START, RtmContext.OFFER])

@@ -22,9 +22,9 @@ import { DynamicCardOptions, DynamicCardType } from '../tables/dynamic-card';
 const { KRV_STAFF, TL_RETAIL, TL_IT_STAFF } = StaffMarketingCategory;
 const { bonuses, offers, products } = Routes.main.pages;
 
-/** Another try of what failed for a moment. */
+/** Tries again after a short failure. */
 const RETRY = { count: 2, delay: 500 } as const;
-/** A card that nobody answers for gives its place away. */
+/** Milliseconds to wait for a card. After that, one that needs no data takes its place. */
 const PATIENCE = 8000;
 
 interface KnownBonuses {
@@ -45,7 +45,7 @@ export class DynamicCardService {
   private readonly storage = inject(StorageService);
   private readonly translate = inject(TranslateService);
 
-  /** The operator's own people collect no bonuses. */
+  /** Whether the marketing category gets no bonuses. The operator's own staff does not. */
   get isMarketingCategoryInBonusExclusion(): boolean {
     const excluded = this.listOf(SettingKey.BONUS_MARKETING_CATEGORIES_EXCLUSION);
     const category = this.session.getSessionMarketingCategoryKey() ?? '';
@@ -57,7 +57,7 @@ export class DynamicCardService {
     return [PlanCode.QOLL, ...excluded].includes(this.session.getTariffPlan() ?? '');
   }
 
-  /** Two cards, once. What cannot be loaded leaves its place to a card that needs nothing. */
+  /** Two cards, once. If one cannot be loaded, a card that needs no data takes its place. */
   getDynamicCards(): Observable<readonly [DynamicCardOptions, DynamicCardOptions]> {
     return forkJoin([this.getOffersCard(), this.getBonuses()]).pipe(
       map(([offers, known]) => {
@@ -82,10 +82,10 @@ export class DynamicCardService {
     );
   }
 
-  /** Null for whoever gets no card about them. */
+  /** What the card of the bonuses needs. Null if the subscriber gets no such card. */
   private getBonuses(): Observable<KnownBonuses | null> {
     return defer(() => {
-      // the page reads them when the cards have come, and must not find those of another number
+      // the page reads `blockers` later, and must not find those of another number
       this.blocks.blockers = null;
       return forkJoin([
         this.blocks.getBlocks().pipe(retry(RETRY), take(1)),

@@ -12,9 +12,9 @@ export interface HomeBlocks extends NextSteps {
   /** In the order that the subscriber has chosen. */
   readonly countersByZone: readonly CounterZoneGroup[] | null;
   readonly mainBalance: number | null;
-  /** The allowances came without the money, and none was ever seen. */
+  /** The operator sent allowances but no balance, and no earlier balance is known. */
   readonly hasNoMoney: boolean;
-  /** When the main balance was seen that still stands there; null once it is the present one. Milliseconds. */
+  /** When the main balance was last known, in milliseconds. Null while it is up to date. */
   readonly balanceAt: number | null;
   readonly additionalBalance: number | null;
   /** Until when the additional money can be spent. */
@@ -29,7 +29,7 @@ export interface HomeBlocks extends NextSteps {
 export interface NextSteps {
   /** The two small cards beside the balance. */
   readonly dynamicCards: readonly DynamicCardOptions[] | null;
-  /** Nothing of this can be said, as the plan is not known. */
+  /** The plan cannot be loaded, and without it there is nothing to suggest. */
   readonly hasNoPlan: boolean;
   /** Takes part in the bonus programme; undefined when that is not known. */
   readonly isBonusProgram: boolean | undefined;
@@ -42,11 +42,11 @@ export interface NextSteps {
   readonly popEndDateInfo: string;
   readonly bestOffer: RtmOffer | null;
   readonly quickAccessRtm: RtmOffer | null;
-  /** None as well when they cannot be had. */
+  /** The stories; empty if they cannot be loaded. */
   readonly stories: readonly Story[] | null;
   /** The add-ons that the number can have. */
   readonly products: readonly AddonItem[];
-  /** All that decides about the shortcuts is there, or takes too long. */
+  /** Everything that decides about the shortcuts has been loaded, or has taken too long. */
   readonly isQuickAccessReady: boolean;
 }
 

@@ -18,7 +18,7 @@ export class HomeDiagnosticsService {
 
   /** Does what the card offers; answers whether the page has to load again. */
   handleCard(card: EOkDashboardCard, isSecondary?: boolean): Observable<boolean> {
-    // the files may take longer than a switch to another number
+    // read now, as the subscriber may switch to another number while the files load
     const number = this.session.getSession() ?? undefined;
     return this.load().pipe(
       switchMap((checks) => checks.handleCard(card, isSecondary, number)),

@@ -48,7 +48,7 @@ describe('HomeEventsService', () => {
   let harness: RouterTestingHarness;
   let session: SessionService;
 
-  /** The balance on the dashboard is the number that it was loaded for. */
+  /** The mocked balance is the number itself, which tells for whom it was loaded. */
   const shown = () => HomeComponent.blocks.mainBalance;
   const wait = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds);
 

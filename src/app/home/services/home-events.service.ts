@@ -94,7 +94,7 @@ export class HomeEventsService {
     );
   }
 
-  /** Neither an error nor an issue of another number, or of an earlier moment, says anything about this one. */
+  /** Forgets errors and issues that were found for another number, or at an earlier time. */
   private forget(isPull = false): void {
     this.techScreen.areFiguresMissing.set(false);
     this.diagnostics.isIssueStateStatisticSent = false;

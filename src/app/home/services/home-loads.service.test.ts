@@ -60,7 +60,7 @@ describe('HomeLoadsService', () => {
     const loading = TestBed.inject(HomeLoadsService)
       .load()
       .subscribe((blocks) => (shown = { ...shown, ...blocks }));
-    // with the frame in which it is drawn: one that never comes would hold the next test
+    // long enough for all frames to be drawn: one that is left would hold up the next test
     await vi.advanceTimersByTimeAsync(8100);
     loading.unsubscribe();
     vi.useRealTimers();

@@ -46,11 +46,11 @@ import { HomeBlocks } from './home-blocks';
 import { HomePresentationService } from './home-presentation.service';
 
 const IS_MULTI = 'isMulti';
-/** By then the page is drawn, also on a cheap phone. */
+/** Milliseconds after which the page is drawn, even on a cheap phone. */
 const SIDE_WORK_DELAY = 2000;
-/** Figures that take longer keep nothing else away. */
+/** Milliseconds after which the rest of the page no longer waits for the figures. */
 const PATIENCE = 5000;
-/** Nobody looks at placeholders any longer: a network that keeps silent may take half a minute to fail. */
+/** Milliseconds until the last known figures show instead. A bad network may take half a minute to fail. */
 const LONGEST_SILENCE = 8000;
 
 /** Loads the dashboard. Every block comes as soon as it can, and one that fails leaves the others alone. */
@@ -94,7 +94,7 @@ export class HomeLoadsService {
     });
   }
 
-  /** Whoever pulls the page has seen the stored figures, and wants new ones. */
+  /** Lets the next load ignore stored figures: who pulls the page has seen them, and wants new ones. */
   outdateFigures(): void {
     this.rows.distrust(...rowsOf(this.session.getSession(), MONEY_ROWS));
   }
@@ -116,7 +116,7 @@ export class HomeLoadsService {
     return defer(() => {
       const number = this.session.getSession();
       return this.counters.getAllowances().pipe(
-        // whoever opens the details of another number must not find its figures here afterwards
+        // calls may act for another number by now, whose figures do not belong here
         filter(() => this.session.getSession() === number),
         tap((allowances) => {
           if (!allowances) this.sayThatNoneCome();
@@ -130,7 +130,7 @@ export class HomeLoadsService {
     });
   }
 
-  /** Where new ones don't come, the last ones show; where there are none, that is said. New ones may still come. */
+  /** Shows the last known figures if new ones take too long, or says that there are none. */
   private getOldFigures(figures$: Observable<unknown>): Observable<Partial<HomeBlocks>> {
     const number = this.session.getSession();
     return timer(LONGEST_SILENCE).pipe(
@@ -148,7 +148,7 @@ export class HomeLoadsService {
     this.techScreen.areFiguresMissing.set(true);
   }
 
-  /** An order or a payment has changed them while the page is open. */
+  /** Figures that were loaded again because of an order or a payment, while the page was open. */
   private getLaterFigures(figures$: Observable<unknown>): Observable<Partial<HomeBlocks>> {
     return concat(figures$.pipe(ignoreElements()), this.counters.loaded$).pipe(
       filter(({ number }) => number === this.session.getSession()),
@@ -163,7 +163,7 @@ export class HomeLoadsService {
   ): Observable<Partial<HomeBlocks>> {
     const { mainBalance, additionalBalance, shaping, zones } = allowances;
     const money = amountOf(mainBalance);
-    // another page may have read the money since
+    // another page may have loaded a newer balance than this one
     const seen = areOld || money === null ? this.balance.lastSeen : null;
     return concat(
       of({
@@ -185,12 +185,12 @@ export class HomeLoadsService {
     return figures$.pipe(
       last(null, null),
       map((figures) => figures !== null),
-      // they may still come: the check of the package waits for them by itself
+      // the figures may still come, and the check of the package waits for them
       timeout({ first: PATIENCE, with: () => of(true) }),
       switchMap((hasFigures) =>
         combineLatest([
           defer(() => import('./next-steps.service')),
-          // what they find is told in words, and dropped without any
+          // Checks drop what they have no text for, so they run again if our own texts come late.
           this.ownWordings.late$.pipe(startWith(null)),
         ]).pipe(switchMap(([file]) => this.injector.get(file.NextStepsService).load(hasFigures))),
       ),
@@ -198,7 +198,7 @@ export class HomeLoadsService {
     );
   }
 
-  /** What the number is subscribed to decides about the menus, and the analytics want to know it, too. */
+  /** Loads the marketing category, which the menus and the analytics need. */
   private describeAccount(account: RelatedPartyRecord): Observable<unknown> {
     return this.marketingCategory.getCategory().pipe(
       catchError(() => of(null)),

@@ -15,7 +15,7 @@ import { UserIcon } from '../../kit/icons/first-icons';
 import { FormatPhonePipe } from '../../kit/pipes/format-phone.pipe';
 import { homePageTransition } from '../../kit/transitions/home-page.transition';
 
-/** Small pieces that the home page hands over. */
+/** Small tasks of the home page: navigation, a message and what the analytics know of the account. */
 @Service()
 export class HomePresentationService {
   private readonly analytics = inject(AnalyticsService);
@@ -25,10 +25,10 @@ export class HomePresentationService {
   private readonly session = inject(SessionService);
   private readonly translate = inject(TranslateService);
 
-  /** The number whose account the analytics service knows. */
+  /** The number whose account was last described to the analytics service. */
   private describedOwner: string | null = null;
 
-  /** When a postpaid number pays next; markup. */
+  /** When a postpaid number pays next, as markup. */
   getPopEndDateInfo(): string {
     if (!this.session.isPOP) return '';
     return fillHtml(this.translate.instant('end-date'), { date: getNextMonthFirstDay() });
@@ -46,7 +46,7 @@ export class HomePresentationService {
     return this.navigation.navigateForward(url, { queryParams, animation: homePageTransition });
   }
 
-  /** Describes the account to the analytics service, once for each that signs in. */
+  /** Describes the account to the analytics service, once for each owner. */
   setFirebaseUserProperties({ relatedParty }: RelatedPartyRecord): Observable<unknown> {
     const owner = this.session.getParentSession();
     if (owner === this.describedOwner) return EMPTY;

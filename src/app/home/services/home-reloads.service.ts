@@ -37,10 +37,10 @@ import { STATUS_BAR } from '../../device/plugins/status-bar';
 import { NetworkStatus } from '../../device/tables/network';
 import { HomePresentationService } from './home-presentation.service';
 
-/** A pull shows its spinner for this long, and then the page loads. */
+/** Milliseconds for which a pull shows its spinner, before the page loads. */
 export const REFRESH_DURATION = 4000;
 const RESET_DURATION = 500;
-/** Who returns to the page this soon finds it as it was. */
+/** Milliseconds after the first load in which a return to the page loads nothing. */
 const FIRST_LOAD_WINDOW = 10_000;
 const PACKAGE_PATIENCE = 5000;
 
@@ -51,7 +51,7 @@ export interface Reload {
   readonly isChanged?: boolean;
   readonly delay?: number;
   readonly isNewNumber?: boolean;
-  /** Checks of the number that are under way go on. */
+  /** The subscriber has pulled the page. Running checks of the number go on. */
   readonly isPull?: boolean;
 }
 
@@ -72,10 +72,10 @@ export class HomeReloadsService {
   private readonly retried$ = injectRetries();
   private readonly isPackageKnown$ = new BehaviorSubject(false);
   private windowEnd = Infinity;
-  /** The last load did not come to its end. */
+  /** The last load was broken off. */
   private isBroken = false;
 
-  /** Whoever taps the card of the package waits until it is known how that stands by now. */
+  /** Waits for the present state of the package, as it decides what a tap on its card does. */
   whenPackageKnown(): Observable<unknown> {
     return this.isPackageKnown$.pipe(
       first(Boolean),
@@ -130,12 +130,12 @@ export class HomeReloadsService {
     if (this.windowEnd === Infinity) this.windowEnd = Date.now() + FIRST_LOAD_WINDOW;
   }
 
-  /** Back on the page, it loads again: figures that are still fresh come from the cache. */
+  /** Loads again when the subscriber comes back to the page. Fresh figures come from the cache. */
   private getReturns(): Observable<Reload> {
     return this.router.events.pipe(
       filter(isOver),
       map(() => this.isOnView()),
-      // also when the page with the details of another number did not open
+      // also ends the look at another number if the page with its details did not open
       tap((isShown) => isShown && this.returnToOriginal()),
       startWith(true),
       distinctUntilChanged(),
@@ -158,8 +158,8 @@ export class HomeReloadsService {
   }
 
   /**
-   * However the active number came to change. A look at the details of another one does not count, but what came
-   * during it was not for this number.
+   * Loads again for a new active number, and also after a look at the details of another one: what came
+   * during that look was not for the number on view.
    */
   private getNumberChanges(): Observable<Reload> {
     const { isSilentSwitchingAccounts$ } = this.shared;
@@ -177,7 +177,7 @@ export class HomeReloadsService {
     );
   }
 
-  /** Screens order another number; an order without one wants the active number anew. */
+  /** Other pages ask for a switch to a number. Without one they ask to load the active number again. */
   private getNumberOrders(): Observable<Reload> {
     return this.session.changeSessionTrigger$.pipe(
       tap((account) => {
@@ -199,7 +199,7 @@ export class HomeReloadsService {
     );
   }
 
-  /** Whoever looked at the details of another number finds the own one here, by whatever road they come. */
+  /** Ends the look at the details of another number, as home only shows the active one. */
   private returnToOriginal(): void {
     this.session.endVisit();
     this.shared.isSilentSwitchingAccounts$.next(false);
@@ -211,7 +211,7 @@ export class HomeReloadsService {
   }
 }
 
-/** The way to a page has ended, there or here: it may not have opened, or not be there yet. */
+/** Whether a navigation has ended, successfully or not. */
 function isOver(event: Event): boolean {
   return (
     event instanceof NavigationEnd ||

@@ -6,7 +6,7 @@ import { LocalNotificationService } from '../../device/notifications/local-notif
 import { AddonNotificationService } from './addon-notification.service';
 import { LongAbsenceReminderService } from './long-absence-reminder.service';
 
-/** Whoever is here has seen the gift that this notification tells of. */
+/** The id of the notification about a birthday gift. It is removed, as home shows the gift. */
 const BIRTHDAY = 0;
 
 /** Keeps what the phone reminds of by itself in line with what the subscriber knows already. */
@@ -28,7 +28,7 @@ export class HomeRemindersService {
     );
   }
 
-  /** The phone belongs to the owner, and so do its reminders. */
+  /** Only for the owner's add-ons, as the phone with its notifications is the owner's. */
   remindOfAddons(services: AddonServices): void {
     if (this.session.isParentSession) this.addons.generateLocalNotificationForAvailableServices(services);
   }

@@ -27,7 +27,7 @@ export class HomeStartService {
   private readonly splash = inject(SplashService);
   private readonly wording = inject(WordingService);
 
-  /** The services had the time to find out what is wrong with the number. */
+  /** The checks had enough time to find out what is wrong with the number. */
   readonly isDecided = signal(false);
 
   start(): void {
@@ -42,7 +42,7 @@ export class HomeStartService {
     this.offerRoom();
   }
 
-  /** Offers to make room whenever the phone cannot store any more. */
+  /** Offers to delete stored data whenever the phone's storage is full. */
   private offerRoom(): void {
     this.db.clearCacheModal$
       .pipe(

@@ -33,8 +33,8 @@ export class HomeStoriesService {
   private readonly outdated$ = new Subject<void>();
 
   /**
-   * Goes on for as long as somebody listens, and looks again which gifts are offered whenever offers have come. What
-   * cannot be loaded is none, or stays as it was.
+   * The stories to show, again and again while somebody listens: new offers may bring or end quizzes with
+   * gifts. If stories cannot be loaded, the last ones stay.
    */
   load(
     category: MarketingCategory | null,
@@ -42,13 +42,13 @@ export class HomeStoriesService {
     areOffersKnown$: Observable<unknown> = of(true),
   ): Observable<readonly Story[]> {
     return defer(() => {
-      // a look at the details of another number brings none of its stories here
+      // during a look at the details of another number, calls would bring that number's stories
       if (this.shared.isSilentSwitchingAccounts$.value) return EMPTY;
       let known: readonly Story[] | null = null;
       const loaded$ = this.outdated$.pipe(
         startWith(null),
         switchMap(() =>
-          // offers decide about quizzes
+          // a quiz with a gift shows only while its gift is offered
           combineLatest([
             this.stories.getStories(category).pipe(catchError(() => of(null))),
             areOffersKnown$,
@@ -57,7 +57,7 @@ export class HomeStoriesService {
         map(([stories]) => this.toShow((known = stories ?? known ?? []))),
         tap((shown) => shown.length && this.analytics.logEvent(StoryEvent.SHOW)),
       );
-      // the player may have shown those of the number before: only what their owner did with them counts
+      // The player may still show another number's stories, so only the marks stored for this number count.
       const changed$ = merge(this.stories.getUpdatedStories(), offers$, this.offers.removed$).pipe(
         map(() => known),
         filter((stories) => stories !== null),
@@ -67,7 +67,7 @@ export class HomeStoriesService {
     });
   }
 
-  /** A quiz was played for a gift. */
+  /** Loads the stories again, after a quiz for a gift. */
   refresh(): void {
     this.outdated$.next();
   }
@@ -79,7 +79,10 @@ export class HomeStoriesService {
     );
   }
 
-  /** Whoever has closed it half-way goes on, and a gift that was won waits, whatever has lost the answer. */
+  /**
+   * Whether no gift can be won any more. A quiz that was closed half-way can go on, and a gift that was won
+   * waits.
+   */
   private isPlayed({ id, steps }: Story): boolean {
     const [answers = []] = this.stories.getCompletedQuizzesByStoryId(id);
     return answers.length > 0 && isPlayed(steps, answers);

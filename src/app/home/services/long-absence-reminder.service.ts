@@ -59,7 +59,7 @@ export class LongAbsenceReminderService {
     return defer(() => {
       let allowedAt = 0;
       return merge(this.catalog.whenLoaded(), this.push.permissionSettled$).pipe(
-        // each check registers the phone, which settles the permission once more
+        // at most once a day, as each check registers the phone, and that settles the permission again
         filter(() => timeSince(allowedAt) > DAY_MS),
         concatMap(() => this.check(() => (allowedAt = Date.now()))),
       );

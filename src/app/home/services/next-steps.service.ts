@@ -35,9 +35,9 @@ import { HomePresentationService } from './home-presentation.service';
 import { HomeRemindersService } from './home-reminders.service';
 import { HomeStoriesService } from './home-stories.service';
 
-/** By then the page is drawn, also on a cheap phone. */
+/** Milliseconds after which the page is drawn, even on a cheap phone. */
 const SIDE_WORK_DELAY = 1000;
-/** What decides about a block is not waited for any longer; the block stands without it. */
+/** Milliseconds to wait for what decides about a block. After that it shows without. */
 const PATIENCE = 5000;
 
 /** What the dashboard offers to do next. Every block comes by itself, and one that fails leaves the others alone. */
@@ -60,7 +60,7 @@ export class NextStepsService {
   private readonly dropped$ = new Subject<void>();
   private isDeclining = false;
 
-  /** Goes on for as long as somebody listens. Without the money of the number nothing is said of its package. */
+  /** Goes on for as long as somebody listens. Without a balance, the package is not checked. */
   load(hasFigures: boolean): Observable<Partial<HomeBlocks>> {
     return defer(() => {
       const plan$ = shared(this.getPlan());
@@ -88,7 +88,7 @@ export class NextStepsService {
     });
   }
 
-  /** The subscriber has answered an offer, or joined the bonus programme. */
+  /** Loads the cards again: the subscriber has answered an offer, or joined the bonus programme. */
   refreshCards(): void {
     this.outdated$.next();
   }
@@ -117,7 +117,9 @@ export class NextStepsService {
     );
   }
 
-  /** Whether it is prepaid, its plan and its marketing category: the cards depend on all three. */
+  /**
+   * Learns whether the number is prepaid, its plan and its marketing category. The cards depend on all three.
+   */
   private learnNumber(
     plan$: Observable<unknown>,
     category$: Observable<unknown>,
@@ -136,7 +138,7 @@ export class NextStepsService {
     );
   }
 
-  /** Nothing here shows what is written about the plan, but whoever opens it next finds that on the phone. */
+  /** Home does not show the texts of the plan, but its page opens faster if they are in the cache. */
   private fetchPlanTexts(): Observable<never> {
     return this.plans.getCurrentPlan().pipe(
       catchError(() => EMPTY),
@@ -144,7 +146,7 @@ export class NextStepsService {
     );
   }
 
-  /** Only a postpaid number has one of its own; which it is the plan tells. */
+  /** The marketing category. Only postpaid numbers have one, so the plan has to be known first. */
   private getCategory(plan$: Observable<unknown>): Observable<MarketingCategory | null> {
     return (this.session.isPOP ? of(null) : settled(plan$)).pipe(
       switchMap(() =>
@@ -199,7 +201,7 @@ function ready(...loads: readonly Observable<unknown>[]): Observable<Partial<Nex
   return forkJoin(loads.map(settled)).pipe(map(() => ({ isQuickAccessReady: true })));
 }
 
-/** Answers once: when there is a first answer, a failure, or no patience left. */
+/** Answers once: with the first value, or after a failure or `PATIENCE`. */
 function settled(load$: Observable<unknown>): Observable<unknown> {
   return load$.pipe(
     take(1),

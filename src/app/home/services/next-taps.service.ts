@@ -34,10 +34,10 @@ import { HomePresentationService } from './home-presentation.service';
 import { HomeRtmService } from './home-rtm.service';
 import { NextStepsService } from './next-steps.service';
 
-/** The drawer is gone by then, and what it has changed can be read. */
+/** Milliseconds until the drawer has closed, and the operator shows what was changed in it. */
 const AFTER_DRAWER = 1000;
 
-/** What taps on the blocks do that the dashboard offers after its figures. */
+/** What taps do on everything that home shows below the figures. */
 @Service()
 export class NextTapsService {
   private readonly analytics = inject(AnalyticsService);
@@ -74,7 +74,7 @@ export class NextTapsService {
     });
     switch (type) {
       case QuickAccessType.BONUSES:
-        // a member is not invited because it is not known just now
+        // if it is not known, members must not be invited to join
         return this.openBonuses(url, isBonusProgram ?? true);
       case QuickAccessType.AUTO_PAYMENT:
         return this.autoPayment.redirectToAutoPayment();
@@ -126,7 +126,7 @@ export class NextTapsService {
     this.log(OfferEvent.WATCHED, offer);
   }
 
-  /** Who takes no part in the programme yet is invited first. */
+  /** Opens the bonuses. Subscribers who have not joined the programme are invited first. */
   private openBonuses(url: string, isBonusProgram: boolean | undefined): void {
     if (isBonusProgram) return void this.presentation.handleNavigateForward(url);
     this.drawers
@@ -141,7 +141,7 @@ export class NextTapsService {
       .subscribe(() => this.steps.refreshCards());
   }
 
-  /** What was begun goes on at once; who has not begun reads first what it is good for. */
+  /** Opens the registration where it was left. Who has not begun reads first what it is good for. */
   private openRegistration(): void {
     const { addons, personRegistration } = Routes.main.pages;
     if (this.diia.idOf(VerificationFlow.NUMBER_REGISTRATION)) {

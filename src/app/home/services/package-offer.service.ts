@@ -22,11 +22,11 @@ export class PackageOfferService {
       const orderedAt = this.packages.findOrder(number);
       return this.reconnection.handleStartFlow().pipe(
         switchMap(() => {
-          // who has left the package alone may want it later
+          // the offer stays if the package was not ordered
           if (this.packages.findOrder(number) === orderedAt) return of(null);
           const places = [RtmContext.START, RtmContext.OFFER];
           return this.answered.takeAway(promotion.campaignId, places, number).pipe(
-            // the package is paid from the balance on view
+            // home has to load again, as the package was paid from its balance
             finalize(() => this.session.changeSessionTrigger$.next(null)),
           );
         }),

@@ -38,7 +38,7 @@ export class QuickAccessService {
   private readItems(): QuickAccessItem[] {
     const items = readJson<unknown>(this.wording.getWording(LinkKey.QUICK_ACCESS_SERVICE).link);
     const isItem = (item: unknown): item is QuickAccessItem => typeof item === 'object' && item !== null;
-    // what opens by its type needs no link
+    // entries that open by their type have no link
     const known = Array.isArray(items)
       ? items.filter(isItem).map((item) => ({ ...item, url: item.url ?? '' }))
       : [];

@@ -53,7 +53,7 @@ describe('reminders', () => {
     text = '{serviceName} ends';
     const status$ = defer(() => {
       checks++;
-      // whoever may be notified is registered, and that is told as well
+      // with the permission the phone is registered, which settles the permission again
       if (permission === 'GRANTED') void Promise.resolve().then(() => settled$.next());
       return of(permission);
     });

@@ -25,7 +25,7 @@ export class ShortcutsService {
   private readonly session = inject(SessionService);
   private readonly transfer = inject(MoneyTransferPresentationService);
 
-  /** The number whose shortcuts the analytics know. */
+  /** The number whose shortcuts were last reported to the analytics service. */
   private describedNumber: string | null = null;
 
   getDynamic(facts: Facts): QuickAccessItem[] {
@@ -45,7 +45,7 @@ export class ShortcutsService {
     return this.onlyShown(items, facts);
   }
 
-  /** Once for every number that is shown. */
+  /** Reports the shortcuts, once for each number that is shown. */
   logDynamicQuickAccessExistEvent(items: readonly QuickAccessItem[], titleOf: (key: string) => string): void {
     const number = this.session.getSession();
     if (number === this.describedNumber) return;

@@ -6,7 +6,7 @@ import { SessionService } from '../../core/session/session.service';
 import { NumberRegistrationService } from '../../verification/services/number-registration.service';
 import { RegistrationSideWorkService } from '../../verification/services/registration-side-work.service';
 
-/** No bubble waits longer for what the operator knows of the number. */
+/** Milliseconds for which the assistant waits for what the operator knows of the number. */
 const PATIENCE = 5000;
 
 /** Finds out what the assistant should remind an owner of: a contract or a registration that was left on the way. */
@@ -18,7 +18,7 @@ export class UnfinishedPromptService {
   private readonly sideWork = inject(RegistrationSideWorkService);
 
   find(): Observable<VoiceType | null> {
-    // only the owner can go on with it
+    // only the owner can finish a registration or a contract
     if (!this.session.isParentSession || this.session.isPOP) return of(null);
     return this.checkRegistration().pipe(
       map((isWaiting) => {
@@ -28,7 +28,9 @@ export class UnfinishedPromptService {
     );
   }
 
-  /** True while the registration waits for a document. Many screens want to know whether the number is registered. */
+  /**
+   * Whether the registration waits for a document. It is checked in any case, as other pages need the result.
+   */
   private checkRegistration(): Observable<boolean> {
     if (this.registration.isRegistered) return of(false);
     const isWaiting = () => this.registration.isNumberRegistrationFlowCanBeContinued;
@@ -42,7 +44,7 @@ export class UnfinishedPromptService {
       catchError(() => of(false)),
     );
     if (isWaiting()) return check$;
-    // nothing that is said now hangs on the answer
+    // the answer is for other pages only, so the assistant does not wait for it
     check$.subscribe();
     return of(false);
   }

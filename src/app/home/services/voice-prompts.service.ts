@@ -28,9 +28,9 @@ import { WidgetsService } from '../../device/widgets/widgets.service';
 import { NuboAnimationState } from '../../kit/nubo/nubo-animation-state';
 import { UnfinishedPromptService } from './unfinished-prompt.service';
 
-/** A store that has not answered by then has nothing new. */
+/** Milliseconds. If the app store has not answered by then, no update is offered. */
 const PATIENCE = 5000;
-/** Every third one. */
+/** At every third start of the app, the assistant shows the national colours. */
 const PATRIOTIC_OPENING = 3;
 const PATRIOTIC_FILE = 4;
 
@@ -48,7 +48,7 @@ export class VoicePromptsService {
   private readonly widgets = inject(WidgetsService);
   private readonly wording = inject(WordingService);
 
-  /** A change to an eSIM waits since an earlier run of the app. It belongs to the owner. */
+  /** The owner has begun to change to an eSIM in an earlier run of the app, and not finished it. */
   get isESimWaiting(): boolean {
     return (
       this.session.isParentSession &&
@@ -58,14 +58,14 @@ export class VoicePromptsService {
   }
 
   /**
-   * Begins when the checks of the number are over. One thing is said, as a bubble must not change under the finger: what
-   * was left half done comes first, and the rest can wait for another opening, the tutorial for the longest.
+   * Called when the checks of the number are over. Gives only one thing to say, as a bubble must not change
+   * under the finger: first what was left half done, the tutorial last.
    */
   getPrompts(): Observable<VoiceType> {
     return this.unfinished.find().pipe(switchMap((type) => (type ? of(type) : this.getNews())));
   }
 
-  /** Now and then he shows his colours, unless the operator has other plans for him. */
+  /** Shows the national colours now and then, unless the operator has dressed the assistant himself. */
   checkIsNuboPatriotic(): void {
     const { skinName, greetingEmotionName, animationOptions$ } = this.nubo;
     if (skinName || greetingEmotionName || this.rateApp.appOpeningsAmount % PATRIOTIC_OPENING) return;
@@ -94,7 +94,7 @@ export class VoicePromptsService {
     );
   }
 
-  /** Who still has a widget of the former kind needs to know at every start. Only the operator has words for it. */
+  /** The tutorial for the new widgets. Subscribers with an old one see it at every start of the app. */
   private getWidgetPrompt(): Observable<VoiceType> {
     return defer(() => this.widgets.isOldWidgetInstalled()).pipe(
       filter((isOld) => isOld || this.isTutorialNew),

@@ -46,12 +46,12 @@ export class AssistantButtonComponent {
   protected readonly buttonId = AutotestId.NUBO_BUTTON;
   protected readonly isChatInit = toSignal(this.chat.get$(ChatStorageKey.isChatInit));
   private readonly isChatHidden = toSignal(this.chat.get$(ChatStorageKey.isChatHidden));
-  /** An open chat shows them itself. */
+  /** The number of unread messages. An open chat shows them itself, so it is 0 then. */
   protected readonly unread = computed(() => (this.isChatHidden() ? this.chat.unread() : 0));
   protected readonly operatorStatus = this.chat.shownStatus;
-  /** He moves only when he is asked to; a picture costs the phone nothing. */
+  /** The animation that the assistant has to play. Null while he rests: a picture saves battery. */
   protected readonly asked = signal<NuboAnimationOptions | null>(null);
-  /** What he usually wears, the picture shows. */
+  /** The assistant's special outfit. Null for the usual one, which the picture shows. */
   protected readonly skinName = computed(() => {
     const name = this.isPageDrawn() && this.nubo.skinName;
     return name && NuboSkinFiles[name] ? name : null;

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { SkeletonComponent } from '../../../shell/skeleton/skeleton.component';
 
-/** Has the shape of the money that takes its place. */
+/** The placeholder for the balance, in the same shape. */
 @Component({
   selector: 'app-balance-skeleton',
   imports: [SkeletonComponent],

@@ -56,22 +56,22 @@ const MAIN_BALANCE = 'balance.title';
 })
 export class BalanceComponent {
   readonly mainBalance = input<number | null>(null);
-  /** When the main balance was seen, while it may be another one by now. */
+  /** When the main balance was last known, in milliseconds. Null while it is up to date. */
   readonly seenAt = input<number | null>(null);
-  /** No money was told, and it can be asked for again. */
+  /** The operator sent no balance. An error stands in its place, with a button to try again. */
   readonly isMissing = input(false);
   readonly additionalBalance = input<number | null>(null);
   readonly amaEndTime = input('');
   readonly limitBalance = input<number | null>(null);
-  /** The credit of a postpaid number is used up, and worth a slide. */
+  /** The credit of a postpaid number is used up. Only then a slide shows it. */
   readonly isLimitBalance = input(false);
   readonly isPOP = input(false);
   /** Title of the details: a translation key. */
   readonly infoTitle = input('');
   readonly infoDescription = input<string>();
-  /** Something else is to be done first. */
+  /** Makes "Top up" less prominent, because a card above asks for something more urgent. */
   readonly isQuiet = input(false);
-  /** The top-up is on its way. */
+  /** The top-up is loading. */
   readonly isTopUpOpening = input(false);
   readonly topUp = output();
 
@@ -84,7 +84,7 @@ export class BalanceComponent {
   protected readonly request = MwProfile.COUNTERS_DPI;
   protected readonly smallError = TechScreenType.SMALL;
   protected readonly fade = AppAnimations.confirmationSpinner;
-  /** The figures of another number are gone at once. */
+  /** Only fades in: when the subscriber switches, the last number's figures must be gone at once. */
   protected readonly appear = AppAnimations.greetingAppearance;
   private readonly areFiguresMissing = inject(ContentTechScreenService).areFiguresMissing;
   protected readonly techError = computed(() => this.areFiguresMissing() || this.isMissing());
@@ -99,7 +99,7 @@ export class BalanceComponent {
       (slide): slide is BalanceSlide => Number.isFinite(slide.value),
     ),
   );
-  /** An hour for today's balance, a day for an older one. */
+  /** The time of day for a balance from today, the date for an older one. */
   protected readonly seen = computed(() => {
     const at = this.seenAt();
     if (at === null) return null;

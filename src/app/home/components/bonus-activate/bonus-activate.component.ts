@@ -17,7 +17,7 @@ import { RkThemeService } from '../../../kit/theme/rk-theme.service';
 import { AmountPipe } from '../../../shell/money/amount.pipe';
 import { EntranceAnimations } from '../../../shell/motion/entrance-animations';
 
-/** The box takes this long to open. */
+/** Milliseconds that the box takes to open. */
 const OPENING = 500;
 
 /** The invitation into the bonus programme: whoever opens the box joins. Closes with true when the gifts shall open. */
@@ -60,7 +60,7 @@ export class BonusActivateComponent {
     if (this.isOrdered()) return;
     this.isOrdered.set(true);
     const opening = setTimeout(() => this.isOpen.set(true), OPENING);
-    // seen through, and its failure told, also when the drawer is closed meanwhile
+    // not bound to the drawer: who closes it early joins all the same, and still hears of a failure
     this.programme.activateBonusesProgram().subscribe({
       next: () => this.isMember.set(true),
       error: (failure: unknown) => {

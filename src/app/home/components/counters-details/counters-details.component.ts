@@ -28,7 +28,7 @@ import { lastDay } from './last-day';
 
 const ALLOWANCES_TAB = 'products.tabs.allowances';
 
-/** Characters of a figure with its unit. */
+/** A figure with more characters than this, its unit included, is written smaller. */
 const SHORT = 6;
 const LONG = 7;
 
@@ -54,9 +54,9 @@ const LONG = 7;
 export class CountersDetailsComponent {
   readonly zoneCounters = input<CounterZoneGroup>();
   readonly index = input<number>();
-  /** Of the slide in view; the others are faded out. */
+  /** The index of the slide in view. All others are faded out. */
   readonly activeIndex = input<number>();
-  /** Among the cards to sort, taps do nothing. */
+  /** The card is shown to be sorted, so taps do not open the details. */
   readonly isSortingAvailable = input(false, { transform: booleanAttribute });
 
   private readonly analytics = inject(AnalyticsService);
@@ -73,11 +73,11 @@ export class CountersDetailsComponent {
     this.activeIndex() === this.index() ? AnimationState.IN : AnimationState.OUT,
   );
 
-  /** Of each category, in their order. */
+  /** The last day of each counter, in the order of the counters. */
   protected readonly ends = computed(() =>
     (this.zoneCounters()?.counters ?? []).map(({ items: [first] }) => lastDay(first)),
   );
-  /** Where all of them end on one day, that is said once. */
+  /** The last day, if it is the same for all counters: then it is written only once. */
   protected readonly commonEnd = computed(() => {
     const [first, ...others] = this.ends();
     return others.every((end) => end === first) ? first : '';

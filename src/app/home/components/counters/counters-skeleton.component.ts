@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { SkeletonComponent } from '../../../shell/skeleton/skeleton.component';
 
-/** Has the shape of the counters that take its place. */
+/** The placeholder for the counters, in the same shape. */
 @Component({
   selector: 'app-counters-skeleton',
   imports: [SkeletonComponent],

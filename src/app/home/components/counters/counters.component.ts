@@ -34,7 +34,7 @@ import { CountersSkeletonComponent } from './counters-skeleton.component';
   styleUrl: './counters.component.scss',
 })
 export class CountersComponent {
-  /** In the order to show; null while they load. */
+  /** The zones in the order to show; null while they load. */
   readonly countersByZone = input<readonly CounterZoneGroup[] | null>(null);
   readonly triggerLongPress = output();
 
@@ -43,10 +43,10 @@ export class CountersComponent {
 
   protected readonly request = MwProfile.COUNTERS_DPI;
   protected readonly fade = AppAnimations.confirmationSpinner;
-  /** The figures of another number are gone at once. */
+  /** Only fades in: when the subscriber switches, the last number's figures must be gone at once. */
   protected readonly appear = AppAnimations.greetingAppearance;
   protected readonly techError = inject(ContentTechScreenService).areFiguresMissing;
-  /** Begins anew with other counters, but not when the same ones come again. */
+  /** Back to the first slide for another number, but not when the same counters are loaded again. */
   protected readonly selectedIndex = linkedSignal<boolean, number>({
     source: () => !!this.countersByZone(),
     computation: () => 0,

@@ -14,16 +14,19 @@ import {
   startWith,
 } from 'rxjs';
 
-/** So long nobody has touched the screen: it may move. */
+/** After so many milliseconds without a touch, the page may move. */
 const REST = 500;
 
 export interface CalmPlace {
   readonly isOpen: Signal<boolean>;
-  /** How it has turned last; nothing while it is as it began. */
+  /** Whether the place has opened or closed last. Undefined before the first change. */
   readonly turn: Signal<boolean | undefined>;
 }
 
-/** The place of something that moves the rest of the page: it opens and closes under nobody's finger. */
+/**
+ * The place of a card that moves the rest of the page: it opens and closes only while nobody touches the
+ * screen.
+ */
 export function calmPlace(isNeeded: Signal<boolean>): CalmPlace {
   const isOpenFirst = isNeeded();
   const turns$ = combineLatest([toObservable(isNeeded), watchRest()]).pipe(

@@ -28,7 +28,7 @@ import { nextIssue } from '../../services/next-issue';
 import type { NextIssueComponent } from '../next-issue/next-issue.component';
 import { calmPlace } from './calm-place';
 
-/** What has stood there from the first frame never opens. */
+/** For a card that was there from the start: it closes with an animation, but never opened. */
 const closing = motionTrigger({ changes: { leave: AppAnimations.filterAnimation.changes.leave } });
 
 /** The one thing to do next about the package, a block or whatever else was found. */
@@ -39,7 +39,7 @@ const closing = motionTrigger({ changes: { leave: AppAnimations.filterAnimation.
   styleUrl: './diagnostics-card.component.scss',
 })
 export class DiagnosticsCardComponent {
-  /** What the card did has changed the figures of the number. */
+  /** The figures of the number have to be loaded again, because the card has changed them. */
   readonly reload = output();
 
   private readonly checks = inject(HomeDiagnosticsService);
@@ -53,20 +53,20 @@ export class DiagnosticsCardComponent {
   private readonly state = toSignal(this.diagnostics.getEOkState(), { requireSync: true });
   protected readonly card = computed(() => {
     const card = this.dashboardCard();
-    // a block asks for little: the package may need more, and lifts it as well
+    // A package that is paid for lifts the block, too, but may cost more. Wait until it is known.
     const isTooEarly = !!card?.barringKey && !this.diagnostics.isPackageKnown();
     return card?.content && !isTooEarly ? card : null;
   });
   protected readonly issue = computed(() =>
     this.state().state === EOkState.ERROR ? nextIssue(this.found()) : null,
   );
-  /** Nothing until it has come, `null` when it cannot. */
+  /** Draws the issue. Undefined while it loads, `null` if it cannot be loaded. */
   protected readonly issueCard = signal<Type<NextIssueComponent> | null | undefined>(undefined);
   private readonly shown = computed(() => this.card() ?? (this.issueCard() && this.issue()));
   private readonly isOnTheWay = computed(
     () => this.diagnostics.isChecking() || (!!this.issue() && this.issueCard() === undefined),
   );
-  /** Until it is known what there is to warn of, the warning of the last visit keeps its place. */
+  /** Keeps the height of the last visit's warning free during the checks, so that the page does not jump. */
   protected readonly keptHeight = computed(() =>
     this.isOnTheWay() && !this.areFiguresMissing() ? this.memory.warningHeight : 0,
   );
@@ -79,7 +79,9 @@ export class DiagnosticsCardComponent {
   readonly isShown = computed(() => this.hasPlace() && !!this.shown());
   private readonly warning = viewChild<unknown, ElementRef<HTMLElement>>('warning', { read: ElementRef });
   protected readonly isBusy = signal(false);
-  /** What a tap on the warning does; a tap that was meant for another one, or for its empty place, must not do it. */
+  /**
+   * Tells apart what a tap does. When this changes, a tap that was meant for the last card must not count.
+   */
   protected readonly deed = computed(() => {
     const card = this.card();
     if (!card) return this.shown() ? this.issue()?.issueID : undefined;
@@ -98,7 +100,7 @@ export class DiagnosticsCardComponent {
     // a second tap comes before the button is drawn as disabled
     if (this.isBusy()) return;
     this.isBusy.set(true);
-    // for the number at the tap
+    // called before the wait below, so that it acts for the number that was tapped
     const work$ = this.checks.handleCard(card, isSecondary);
     const known$ = card.isPPM ? this.reloads.whenPackageKnown() : of(true);
     known$

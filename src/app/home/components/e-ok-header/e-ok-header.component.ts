@@ -25,7 +25,7 @@ import { eOkPageTransition } from '../../../kit/transitions/e-ok-page.transition
 
 /** Stands for the subscriber's name among the titles. */
 const NAME = '';
-/** The name does not take their place. */
+/** Titles that the subscriber's name never replaces. */
 const KEPT_TITLES: readonly string[] = [NAME, EOkTitleKey.CHECK_IN_PROGRESS, EOkTitleKey.FOUND_AN_ISSUE];
 const FIRST_TITLES: readonly string[] = [EOkTitleKey.GREETINGS, EOkTitleKey.CHECK_IN_PROGRESS];
 
@@ -39,7 +39,7 @@ const FIRST_TITLES: readonly string[] = [EOkTitleKey.GREETINGS, EOkTitleKey.CHEC
 })
 export class EOkHeaderComponent {
   readonly whiteStyle = input(false, { transform: booleanAttribute });
-  /** With every title that appears: whether it is the last one, the subscriber's name. */
+  /** Emitted with each title that appears: true for the subscriber's name, which comes last. */
   readonly isEOkCompleted = output<boolean>();
 
   private readonly analytics = inject(AnalyticsService);
@@ -58,17 +58,19 @@ export class EOkHeaderComponent {
   private readonly state = signal<EOkState>(EOkState.PENDING);
   protected readonly userName = signal('');
   protected readonly number = signal(this.session.getSession() ?? '');
-  /** Null before the first one. */
+  /** Null before the first title. */
   protected readonly title = signal<string | null>(null);
   protected readonly isNameShown = computed(() => this.title() === NAME);
-  /** Below a result, the name of a number that is not the own one: who has switched must not take it for that. */
+  /**
+   * The name beside the number, while the title says something else. Nobody must take it for his own number.
+   */
   protected readonly whose = computed(() => {
     const name = this.userName();
     return this.isNameShown() || name === OWN_NUMBER ? '' : name;
   });
   protected readonly isChecking = computed(() => this.title() === EOkTitleKey.CHECK_IN_PROGRESS);
 
-  /** The newest one that was accepted; it may still be on its way in. */
+  /** The last title that was accepted. It appears a moment later, when the one before has faded out. */
   private nextTitle: string | null = null;
 
   constructor() {
@@ -86,7 +88,7 @@ export class EOkHeaderComponent {
     this.diagnostics
       .getEOkTitleOnHomePage()
       .pipe(
-        // each waits for itself: a later one may come first
+        // each title has a delay of its own, so a later one may come first
         delayWhen(({ delay }) => timer(delay)),
         filter(({ text }) => this.isNew(text)),
         map(({ text }) => text),
@@ -94,19 +96,19 @@ export class EOkHeaderComponent {
         takeUntilDestroyed(),
       )
       .subscribe((text) => this.showTitle(text));
-    // elsewhere the subscriber's own colours hold, and can be changed
+    // only home and the diagnostics turn red for an issue, all other pages keep the subscriber's colours
     const router = inject(Router);
     router.events
       .pipe(
         filter((event) => event instanceof NavigationEnd),
         map(({ urlAfterRedirects }) => urlAfterRedirects),
-        // home may be there before it shows whose it is
+        // the app may have reached home before this component was created
         startWith(router.url),
         takeUntilDestroyed(),
       )
       .subscribe((url) => this.noticePage(url));
     this.diagnostics.setEOkTitleOnHomePage(EOkTitleKey.GREETINGS, EOkDelay.WITHOUT_DELAY);
-    // a quick check needs no word about it
+    // a check that is over by then needs no title
     timer(EOkDelay.DELAY_BEFORE_CHECK_STATE)
       .pipe(
         filter(() => this.state() === EOkState.PENDING),
@@ -117,7 +119,7 @@ export class EOkHeaderComponent {
       );
   }
 
-  /** What was found leads to its page, and whose number this is to all of them. */
+  /** Opens the issues that were found, or else the list of numbers. */
   protected open(): void {
     if (this.state() === EOkState.ERROR && this.diagnostics.isEOkValueIncludeErrors()) {
       const { url } = Routes.main.pages.eOk;
@@ -140,7 +142,7 @@ export class EOkHeaderComponent {
     if (!isAnother || title === null || FIRST_TITLES.includes(title)) return;
     this.nextTitle = NAME;
     this.title.set(NAME);
-    // the title that was on its way may have hidden the last one
+    // the title may be hidden, because the next one was on its way
     this.titleState.set(AnimationState.IN);
     this.diagnostics.shownTitle = NAME;
   }
@@ -166,7 +168,7 @@ export class EOkHeaderComponent {
   private isNew(text: string): boolean {
     const title = this.nextTitle;
     if (text !== NAME) return text !== title;
-    // the name may have been asked for while all was still well
+    // an issue may have been found since the name was asked for, and its title must stay
     return title !== null && !KEPT_TITLES.includes(title) && this.state() !== EOkState.ERROR;
   }
 

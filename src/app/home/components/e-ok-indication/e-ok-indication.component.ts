@@ -13,7 +13,7 @@ import { AppAnimations } from '../../../kit/motion/app-animations';
 import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
 import { eOkPageTransition } from '../../../kit/transitions/e-ok-page.transition';
 
-/** Between two icons, in milliseconds. */
+/** Milliseconds between two icons. */
 const STEP = 150;
 
 /** What is being checked, and what has found something. It goes when all is well. */
@@ -60,7 +60,7 @@ export class EOkIndicationComponent {
     inject(IconRegistry).registerIcon([BlockIcon, BonusIcon, DataIcon, PlansIcon, ServicesIcon]);
   }
 
-  /** The header beside it leads there, too, for who cannot tap here. */
+  /** For fingers only: keyboards and screen readers open the same page by the header. */
   protected open(): void {
     if (this.state().state !== EOkState.ERROR || !this.diagnostics.isEOkValueIncludeErrors()) return;
     void this.navigation.navigateForward(Routes.main.pages.eOk.url, { animation: eOkPageTransition });

@@ -48,14 +48,14 @@ export class EndDateComponent {
   /** Nobody knows yet whether there is a date: its place is kept. */
   readonly isAwaited = input(false);
   readonly ppmInfo = input<PpmInfo | null>(null);
-  /** Markup. */
+  /** When a postpaid number pays next, as markup. */
   readonly popEndDateInfo = input('');
 
   protected readonly text = computed(() => {
     const info = this.ppmInfo();
     const popEndDate = this.popEndDateInfo();
     if (info?.isFewDaysBeforeExpiration) return info.additionalMessage || popEndDate;
-    // what is wrong with a package stands on its card
+    // a problem with the package is told by a card of its own, so no date shows here
     return (info?.isActive || popEndDate) && (info?.message || popEndDate);
   });
 }

@@ -53,7 +53,7 @@ export class HomeFeedComponent {
   protected readonly taps = inject(NextTapsService);
   protected readonly dynamicQuickAccess = computed(() => this.shortcuts.getDynamic(this.steps()));
   protected readonly menuQuickAccess = computed(() => this.shortcuts.getMenu(this.steps()));
-  /** A number waits to be bought: also after a visit to its sale. */
+  /** A number is being bought. Read again after each page, as the sale may have begun or ended there. */
   protected readonly isSaleUnderWay = toSignal(
     inject(Router).events.pipe(
       filter((event) => event instanceof NavigationEnd),
@@ -67,21 +67,21 @@ export class HomeFeedComponent {
     const { bestOffer } = this.steps();
     return bestOffer?.promotion.name ? bestOffer : null;
   });
-  /** That of a prepaid number comes with its package, that of a postpaid one with its plan. */
+  /** Keeps room for the date, which comes with the package or, for postpaid numbers, with the plan. */
   protected readonly isDateAwaited = computed(() => {
     const { ppmInfo, dynamicCards, hasNoPlan, isQuickAccessReady } = this.steps();
     return !isQuickAccessReady && (!ppmInfo || !(dynamicCards || hasNoPlan));
   });
   protected readonly isOfferLate = this.comesLate(() => !!this.offer());
   protected readonly areStoriesLate = this.comesLate(() => !!this.steps().stories?.length);
-  /** Their place is kept until the lists are there. */
+  /** Also true while the stories load, to keep their place. It ends when the shortcuts show. */
   protected readonly areStoriesShown = computed(() => {
     const { stories, isQuickAccessReady } = this.steps();
     return stories ? stories.length > 0 : !isQuickAccessReady;
   });
   /** What the subscriber has said to the offer, until the operator has heard it. */
   protected readonly answer = signal<'open' | 'decline' | null>(null);
-  /** The number whose banner was told of. */
+  /** The number whose banner was last reported as seen. */
   private watchedNumber: string | null = null;
 
   constructor() {
@@ -106,7 +106,10 @@ export class HomeFeedComponent {
     return typeof element === 'string' ? element : undefined;
   }
 
-  /** What comes when the lists are there stands below them: nothing moves under a finger. */
+  /**
+   * Whether something comes after the shortcuts. It then stands below them, so that nothing moves under a
+   * finger.
+   */
   private comesLate(isThere: () => boolean): Signal<boolean> {
     return linkedSignal<{ number: string | null; isThere: boolean; isReady: boolean }, boolean>({
       source: () => ({
@@ -121,7 +124,7 @@ export class HomeFeedComponent {
     });
   }
 
-  /** One answer at a time. */
+  /** Sends the subscriber's answer to the offer, unless another one is on its way. */
   private send(answer: 'open' | 'decline', send: () => Observable<unknown>): void {
     if (this.answer()) return;
     this.answer.set(answer);
@@ -130,7 +133,7 @@ export class HomeFeedComponent {
       .subscribe();
   }
 
-  /** Told once for every number that is shown, when the whole banner has been on the screen. */
+  /** Reports the banner as seen, once for each number, when all of it was on the screen. */
   private noticeWatched(): void {
     this.scrollPosition();
     const offer = this.offer();

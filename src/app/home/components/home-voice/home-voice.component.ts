@@ -35,7 +35,7 @@ export class HomeVoiceComponent {
   /** Whatever the checks have found was said, and the subscriber's name is back. */
   readonly isEOkCompleted = input(false);
   readonly ppmInfo = input.required<PpmInfo | null>();
-  /** Something lies over the page. */
+  /** Something covers the page. */
   readonly isCovered = input(false);
 
   private readonly bubbles = inject(RkVoiceService);
@@ -49,14 +49,14 @@ export class HomeVoiceComponent {
     merge(this.getReminders(), this.getPrompts())
       .pipe(
         concatMap((type) => this.whenFree().pipe(map(() => type))),
-        // each news of the package brings the reminder of an eSIM again
+        // the reminder comes with each news of the package, and the change to an eSIM may be over
         filter((type) => type !== VoiceType.E_SIM || this.prompts.isESimWaiting),
         takeUntilDestroyed(),
       )
       .subscribe((type) => this.voices.add({ type, insertInto }));
     onBackButton(() => this.closeOnBack());
     effect(() => this.isEOkCompleted() && untracked(() => this.prompts.checkIsNuboPatriotic()));
-    // a push may open the panel under a bubble
+    // a notification can open the panel while a bubble shows
     effect(() => this.isCovered() && untracked(() => this.giveWay()));
     inject(DestroyRef).onDestroy(() => {
       this.voices.closeAll();
@@ -64,11 +64,11 @@ export class HomeVoiceComponent {
     });
   }
 
-  /** The bubble goes without an answer; what it had to say comes again another time. */
+  /** Closes the bubble without an answer. What it had to say comes again another time. */
   private giveWay(): void {
     if (!this.bubbles.isShown) return;
     this.bubbles.dismiss();
-    // he would look worried until he is asked for something else
+    // else the assistant would keep the worried face that belongs to the bubble
     this.nubo.animationOptions$.next(null);
   }
 
@@ -96,7 +96,7 @@ export class HomeVoiceComponent {
     );
   }
 
-  /** Nobody is interrupted in what they do elsewhere, or in what they read here: one bubble waits for the other. */
+  /** Waits until home is on view and nothing lies over it, so that a bubble interrupts nobody. */
   private whenFree(): Observable<unknown> {
     return timer(0, LOOK_INTERVAL).pipe(
       first(

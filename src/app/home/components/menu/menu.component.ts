@@ -20,7 +20,7 @@ import { PanelAnimations } from '../navigation-panel/panel-animations';
 /** The entries, the question before something that cannot be undone, or how it ended. */
 export type MenuView = 'list' | 'question' | 'result';
 
-/** Ending the sessions is seen to be worked on for at least so long. */
+/** Milliseconds for which the spinner shows at least, or nobody would notice that the sessions are ended. */
 const ENDING_TIME = 1000;
 
 /** Entries of the bottom panel: each opens its page, or asks first. */
@@ -68,7 +68,7 @@ export class MenuComponent {
   }
 
   protected onSubmit(): void {
-    // the question is still in reach while it slides away
+    // the button can still be tapped while the question slides away
     if (this.view() !== 'question') return;
     this.view.set('result');
     if (this.asked() === AppMenuCode.END_SESSION) return this.endSessions();
@@ -85,7 +85,7 @@ export class MenuComponent {
   private endSessions(): void {
     this.analytics.logEvent(TabBarEvent.END_SESSIONS_SUBMIT);
     this.areSessionsEnded.set(false);
-    // what it says of the last attempt is over
+    // a message about the last attempt is out of date
     this.toaster.destroy();
     forkJoin([this.shared.otherSessionsEnded$.pipe(take(1)), timer(ENDING_TIME)])
       .pipe(takeUntilDestroyed(this.destroyRef))

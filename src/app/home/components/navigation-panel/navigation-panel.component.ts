@@ -49,13 +49,13 @@ import { NUMBERS_TAB, ProfileIcon, TAB_BAR_ITEMS, TabBarItem, TabItemType } from
 
 /** Pixels of the closed panel that are seen, above the safe area. */
 const CLOSED_HEIGHT = 72;
-/** An open sheet has sunk by then. */
+/** Milliseconds that an open feature has to slide away, before the numbers open. */
 const REOPENING_DELAY = 1000;
 const MAXIMUM_NUMBERS = 20;
-/** Until the list of numbers is there. */
+/** Two empty rows, until the list of numbers is there. */
 const PLACEHOLDERS: readonly RelatedPartyEntry[] = [{ id: '' }, { id: '' }];
 
-/** Some owners see a menu first, and their numbers behind its first entry. Who they are may still be on its way. */
+/** Some owners see a menu before their numbers. While that is not known, the view is "uncertain". */
 type NumbersView = 'uncertain' | 'menu' | 'list-of-menu' | 'list';
 
 /** The bar at the bottom of the home page, with the menus that rise from it and the features that open within it. */
@@ -78,7 +78,7 @@ type NumbersView = 'uncertain' | 'menu' | 'list-of-menu' | 'list';
 export class NavigationPanelComponent {
   /** The numbers of the account; null when they cannot be known. */
   readonly phones = input<readonly RelatedPartyEntry[] | null>(PLACEHOLDERS);
-  /** What a push asks for. The panel does what concerns it and sets null. */
+  /** What a push notification asks for. The panel sets it to null as soon as it has seen it. */
   readonly currentPushType = model<PushActionCode | null>(null);
 
   readonly logoutTrigger = output();
@@ -116,7 +116,7 @@ export class NavigationPanelComponent {
   protected readonly isAnimatedFull = signal(false);
 
   protected readonly isOpen = computed(() => this.selectedTab() !== null || this.isAdding());
-  /** The page behind it waits. */
+  /** The panel covers the page, which cannot be used meanwhile. */
   readonly isCovering = computed(() => this.isOpen() || this.isAnimatedFull());
   /** A question or a step of a flow: as high as it needs to be, without the tabs. */
   protected readonly isNestedMenu = computed(() => this.isAdding() || this.menuView() !== 'list');
@@ -140,13 +140,13 @@ export class NavigationPanelComponent {
   private readonly container = viewChild.required('container', { read: ViewContainerRef });
   private isLoading = false;
   private loading = Subscription.EMPTY;
-  /** The answer to a rating covers the screen, or is about to. */
+  /** The page after a rating covers the screen, or is about to. */
   private isRating = false;
 
   constructor() {
     inject(IconRegistry).registerIcon([PlansIcon, ProfileIcon, ServicesIcon, UserIcon]);
     afterNextRender(() => this.followContentHeight());
-    // a home page that goes with the assistant open would leave the next one a sheet without content
+    // features that stay registered would leave an empty sheet open on the next home page
     this.destroyRef.onDestroy(() => this.modules.handleAllModuleRefsDestruction());
     this.moveFocus();
     effect(() => {
@@ -190,7 +190,7 @@ export class NavigationPanelComponent {
     else this.numbersView.set('menu');
   }
 
-  /** What covers the screen closes itself. */
+  /** A feature that covers the screen is closed with its own buttons, never by a tap beside it. */
   protected onCloseByBackdrop(): void {
     if (!this.isAnimatedFull()) this.close();
   }
@@ -204,14 +204,14 @@ export class NavigationPanelComponent {
 
   protected onOpenNubo(): void {
     this.close();
-    // whoever follows a push to the chat is done with rating
+    // a notification can lead to the chat during a rating, which is over then
     if (this.isRating) {
       this.loading.unsubscribe();
       this.modules.handleAllModuleRefsDestruction();
     }
     if (this.isAnimatedFull()) return;
     this.open(this.isAnimatedFull, () =>
-      // a chat that was rolled up comes before the assistant
+      // a hidden chat comes back before the assistant does
       this.chat.get(ChatStorageKey.isChatHidden)
         ? this.modules.handleChatModuleInjection(this.container())
         : this.modules.handleNuboDashboardModuleInjection(this.container()),
@@ -260,7 +260,7 @@ export class NavigationPanelComponent {
       .whenKnown()
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(() => {
-        // closed meanwhile
+        // the menu was closed meanwhile
         if (this.numbersView() !== 'uncertain') return;
         this.numbersView.set(this.multiAccountMenu.isAvailable ? 'menu' : 'list');
       });
@@ -303,7 +303,7 @@ export class NavigationPanelComponent {
       .subscribe(() => this.shared.setRedirectUrlData(null));
   }
 
-  /** Nothing is mounted any more. */
+  /** All features of the panel are closed. */
   private handleCloseNubo(): void {
     this.isRating = false;
     this.isAnimatedFull.set(false);
@@ -327,7 +327,7 @@ export class NavigationPanelComponent {
     }
   }
 
-  /** Keyboards and screen readers follow what is shown, and return to the tab that opened it. */
+  /** Moves the focus into what opens, for keyboards and screen readers, and at the end back to the tab. */
   private moveFocus(): void {
     const view = computed(() => {
       const parts = [this.selectedTab()?.key, this.menuView(), this.numbersView()];

@@ -7,9 +7,9 @@ const TOP = 5;
 const NotchDepth = { DEEP: 60, FLAT: TOP } as const;
 const OUTER_RADIUS = 10;
 const NOTCH_HALF_WIDTH = 40;
-/** The straight part of the top edge ends so far from the middle. */
+/** The distance between the middle and the straight parts of the top edge. */
 const NOTCH_SPACE = 60;
-/** Where the notch is shallower than the first two, its corners have the smallest radius. */
+/** While the notch is shallower than `border` and `bottom`, the corners there have the smallest radius. */
 const SHALLOW = { border: 15, bottom: 10, radius: 5 } as const;
 const SHADOW = { color: 'rgba(0, 0, 0, 0.32)', blur: 10, offset: 4 } as const;
 const DURATION = 150;

@@ -6,7 +6,7 @@ export const PanelAnimations = {
   openNavigationPanel: motionTrigger({
     changes: {
       leave: () => ({
-        // what opens in its place decides at once how high the panel is
+        // out of the flow, so that the panel takes on the height of the next content at once
         hold: { position: 'absolute', inset: '0 0 auto' },
         steps: [fade(1, 0, { duration: 100, easing: Easing.OUT })],
       }),
@@ -32,7 +32,7 @@ export const PanelAnimations = {
         ],
       }),
       leave: () => ({
-        // the next content takes its place at once
+        // out of the flow, so that the next content has its final place at once
         hold: { position: 'absolute', width: '100%' },
         steps: [
           fade(1, 0, { duration: 100, easing: Easing.OUT }),

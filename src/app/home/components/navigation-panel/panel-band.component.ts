@@ -55,7 +55,7 @@ export class PanelBandComponent {
     });
     effect(() => drawing.animatePanel(this.isFlat()));
 
-    // a phone may drop the picture of an app that was put aside
+    // some phones clear the canvas while the app is in the background
     const return$ = inject(SharedService)
       .getAppState()
       .pipe(filter(({ isActive }) => isActive));

@@ -32,7 +32,7 @@ export class NextIssueComponent {
   protected readonly fixes = inject(IssueFixesService);
   protected readonly content = computed(() => {
     const { title, description, issueID } = this.issue();
-    // what is wrong with the package stands at the top of the page already
+    // the header names a problem with the package already, so its title would be there twice
     const isTold = Object.values<unknown>(PpmIssueId).includes(issueID);
     return (isTold && description) || `<b>${title}</b><br>${description ?? ''}`;
   });

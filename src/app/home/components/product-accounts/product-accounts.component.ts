@@ -42,7 +42,7 @@ const PARALLEL_LOADS = 4;
   styleUrls: ['../tray-list.scss', './product-accounts.component.scss'],
 })
 export class ProductAccountsComponent {
-  /** The owner first; entries without an id are still loading, and null cannot be known. */
+  /** The owner comes first. Entries without an id are still loading; null if the list cannot be loaded. */
   readonly phones = input.required<readonly RelatedPartyEntry[] | null>();
 
   readonly changeSession = output<RelatedPartyEntry>();
@@ -60,14 +60,14 @@ export class ProductAccountsComponent {
   protected readonly itemId = AutotestId.PRODUCT_ACCOUNT_ITEM;
   protected readonly editIcon = EditIcon.name;
   protected readonly isEditMode = signal(false);
-  /** By the id of the number. */
+  /** The pictures, by the id of their number. */
   protected readonly avatars = signal<Readonly<Record<string, string>>>({});
-  /** An active number that is not one of the account's has neither name nor role. */
+  /** Leaves out an entry without a role and a name: the active number, if it is not part of the account. */
   protected readonly entries = computed(() =>
     (this.phones() ?? [this.ownNumber]).filter(({ id, role, text }) => !id || role || text),
   );
 
-  /** There is a way back to it even when the list cannot be read. */
+  /** The owner's number, so that the way back to it is there even if the list fails. */
   private get ownNumber(): RelatedPartyEntry {
     return {
       id: this.session.getParentSession() ?? '',

@@ -52,26 +52,26 @@ export class StoriesComponent {
       const isOpen = this.isOpen();
       if (index >= 0) untracked(() => this.openRequested(index, isOpen));
     });
-    // those of another number are on their way
+    // another number's stories are loading, and the open one does not belong to it
     effect(() => {
       if (!this.stories() && this.isOpen()) untracked(() => this.closePlayer());
     });
   }
 
-  /** Without a tap it was asked for by a push or a link. */
+  /** A story without a tap was asked for by a notification or a link. */
   protected onStoryOpen(index: number, tap?: MouseEvent): void {
     const stories = this.stories();
     if (!stories || this.isOpen()) return;
     this.isOpen.set(true);
-    // the player marks its own copy; the dashboard reads what was read
+    // the player changes its own copy; the marks of read stories come back from the store
     const list = structuredClone([...stories]);
-    // what was opened while the player was loading counts, and not the tap before it
+    // If another page or a menu has opened while the player was loading, the story must not cover it.
     const isWanted = () => this.host.isConnected && !(tap && this.host.closest('[inert], .ion-page-hidden'));
     this.opening = defer(() => import('../../../stories/services/story-window.service'))
       .pipe(
         switchMap((file) => {
           this.player = this.injector.get(file.StoryWindowService);
-          // the keyboard and screen readers press a button without a place on the screen
+          // a click without a position comes from a keyboard or a screen reader, which need more time
           const closed$ = this.player.initDrawer(list, index, { isUnhurried: tap?.detail === 0, isWanted });
           if (!tap) this.player.logEvent(StoryEvent.PUSH);
           return closed$;
@@ -85,14 +85,14 @@ export class StoriesComponent {
       .subscribe((result) => result?.data?.allowRtm && this.triggerUpdateStories.emit());
   }
 
-  /** One that is on view makes room first. */
+  /** Opens the story that a notification or a link asks for. An open story is closed first. */
   private openRequested(index: number, isOpen: boolean): void {
     if (isOpen) return this.closePlayer();
     this.shared.setStoryFromPush(null);
     this.onStoryOpen(index);
   }
 
-  /** One that is still loading does not open any more. */
+  /** Closes the story. One that is still loading will not open. */
   private closePlayer(): void {
     this.player?.handleCloseStories(false);
     this.opening?.unsubscribe();

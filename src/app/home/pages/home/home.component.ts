@@ -87,18 +87,20 @@ export class HomeComponent {
   private readonly check = toSignal(inject(EOkService).getEOkState(), { requireSync: true });
   /** Only what was found changes the page's colours, not the check itself. */
   protected readonly isIssueBackground = computed(() => this.check().state === EOkState.ERROR);
-  /** There are no figures: that is said once, where the allowances stand. */
+  /** No figures could be loaded. Only the card of the allowances says so. */
   protected readonly isFailed = inject(ContentTechScreenService).areFiguresMissing;
-  /** Beside an error nothing looks as if it were still on its way. */
+  /** Hides the placeholders, which would look as if something were still loading beside the error. */
   protected readonly hasNoFigures = computed(() => this.isFailed() && this.blocks().mainBalance === null);
-  /** What follows the figures has come, or cannot come. */
+  /** The two small cards are there, or cannot come. */
   protected readonly areStepsKnown = computed(() => !!this.blocks().dynamicCards || this.blocks().hasNoPlan);
-  /** Cards that take long keep the rest of the page away no longer than its own blocks do. */
+  /** The rest of the page is ready. It does not wait for the two small cards if they take longer. */
   protected readonly isFeedKnown = computed(() => this.areStepsKnown() || this.blocks().isQuickAccessReady);
   protected readonly isDecided = this.start.isDecided;
   protected readonly isEOkCompleted = signal(false);
   protected readonly isRefreshStarted = signal(false);
-  /** While they are being sorted; a load that ends meanwhile must not undo that. */
+  /**
+   * The zones while they are being sorted. A copy, as a load that ends meanwhile must not undo the sorting.
+   */
   protected readonly sortedZones = signal<HomeBlocks['countersByZone']>(null);
   protected readonly isSplash = toSignal(inject(SplashService).getSplashAnimationState(), {
     requireSync: true,
@@ -157,7 +159,7 @@ export class HomeComponent {
   }
 }
 
-/** Most people come for this one figure: the last one stands there until the new one has come. */
+/** Most people come for their balance, so the last known one shows until the new one has come. */
 function withLastMoney(seen: BalanceService['lastSeen']): HomeBlocks {
   return seen ? { ...LOADING_BLOCKS, mainBalance: seen.amount, balanceAt: seen.at } : LOADING_BLOCKS;
 }
