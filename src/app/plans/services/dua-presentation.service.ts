@@ -104,7 +104,7 @@ export class DuaPresentationService {
     );
   }
 
-  /** Whoever is asked anew reads why. */
+  /** Asks for the answer to the offer. With `isPricedAnew` it says that the price has changed meanwhile. */
   private ask(plan: Plan, number: string, isPricedAnew = false): ReturnType<QuestionDrawerService['ask']> {
     return this.questions.ask({
       confirmationProperties: this.stepsOf(plan, isPricedAnew),
@@ -127,7 +127,7 @@ export class DuaPresentationService {
     );
   }
 
-  /** A yes is an order of that plan: nothing else is ordered on top of it. */
+  /** Agreeing counts as an order of the plan, so that no other plan can be ordered meanwhile. */
   private agree(plan: Plan, number: string, closed$?: Observable<unknown>): Observable<boolean> {
     this.logRtmOfferEvent(OfferEvent.AGREE);
     const order: Order = {
@@ -136,7 +136,7 @@ export class DuaPresentationService {
       name: this.translate.instant('orders.plan', { name: plan.name }),
       item: plan.id,
       price: plan.transferCost,
-      // whatever was answered, it was a yes
+      // any answer of the operator means that he has got the agreement
       send: () => this.answer(plan, 'okBtn', number).pipe(map(() => ({}))),
     };
     return this.ledger.carryOut(order, closed$);
@@ -157,9 +157,9 @@ export class DuaPresentationService {
     );
   }
 
-  /** The final answer: the offer leaves the screens. */
+  /** Sends the final answer, and removes the offer from all screens. */
   private answer(plan: Plan, button: 'okBtn' | 'cancelBtn', number: string): Observable<unknown> {
-    // who closes the app before the operator has answered sees at the next start what became of it
+    // if the app is closed before the operator answers, the next start asks again what became of the offer
     this.dua.forgetPlanOffer().subscribe({ error: () => undefined });
     return this.send(this.dua.planElements[button] ?? {}, number).pipe(
       switchMap(() =>
@@ -201,7 +201,7 @@ export class DuaPresentationService {
     );
   }
 
-  /** The first price is not the last: both stand in the question, in the words of the plan's own card. */
+  /** The first price and the later one. Both stand in the question, with the texts of the plan's card. */
   private costsOf(plan: Plan): ConfirmationCost[] {
     const costs = offeredPlanCosts({ plan, elements: this.dua.planElements });
     const lines = [

@@ -3,7 +3,7 @@ import { PlanQualification } from '../../core/account/plan-mapper.service';
 import { Characteristic, characteristicToObject } from '../../core/common/lists';
 import { PriceType } from '../../core/tables/plan';
 
-/** They describe the plan itself; everything else tells of the package, which is still the old one. */
+/** Fields that the new plan brings. All others are about the package, which is still the old one. */
 const NEW_PLAN_FIELDS = ['templateId', 'priority'];
 
 /**

@@ -14,7 +14,7 @@ export interface BillingPeriod {
   readonly lastDays: number;
 }
 
-/** The operator writes the days, and then how many before the month's end. */
+/** Reads the setting. Its last number says how many days before the end of the month count, too. */
 export function readBillingPeriod(setting: string): BillingPeriod {
   const numbers = setting
     .split(',')
@@ -31,14 +31,14 @@ export function isBillingDay({ days, lastDays }: BillingPeriod, date: Date): boo
 /** The first day after the billing, at this time of day. */
 export function afterBilling({ days, lastDays }: BillingPeriod, date: Date): Date {
   const end = new Date(date);
-  // from the first on: the 31st of one month is no day of the next
+  // begins with the 1st, as the next month may have no 31st
   end.setDate(1);
   if (isAtEnd(lastDays, date)) end.setMonth(end.getMonth() + 1);
   end.setDate(Math.max(0, ...days) + 1);
   return end;
 }
 
-/** A number has to be in use for longer than so many days. */
+/** Whether the number has not been in use for longer than this many days. */
 export function isTooNew(activation: string | undefined, days: number | undefined, now: number): boolean {
   const start = Date.parse(activation ?? '');
   if (days === undefined || Number.isNaN(start)) return false;

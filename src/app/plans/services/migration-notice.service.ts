@@ -58,7 +58,7 @@ export class MigrationNoticeService {
 
   follow(blockers: MigrationBlockers | null): void {
     this.current.set(this.noticeOf(blockers));
-    // the next billing may be reminded of again
+    // a new reminder can be set in the next billing period
     if (blockers && !blockers.isBilling) this.storage.remove(NOTIFY_CARD_STATE);
   }
 
@@ -88,7 +88,7 @@ export class MigrationNoticeService {
     if (!blockers || blockers.isExperience || blockers.isPlan) return null;
     if (blockers.isGrace) return GRACE;
     if (!blockers.isBilling) return null;
-    // a reminder of an earlier billing tells nothing any more
+    // a reminder was set for this billing period
     if (Date.now() < (this.storage.get<number>(NOTIFY_CARD_STATE) ?? 0)) return WE_WILL_INFORM;
     return {
       title: 'plans.notify-card.billing-period.title',

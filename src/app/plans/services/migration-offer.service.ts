@@ -25,7 +25,7 @@ export function isContract(plan: Plan | null): boolean {
   return plan?.['groupType'] === PlanGroupType.MIGRATION;
 }
 
-/** A contract is paid afterwards, also where the operator does not say so. */
+/** Marks a plan as a contract. It is paid afterwards, even if the operator does not say so. */
 function toContract(plan: ConnectionPlan): ConnectionPlan {
   return { ...plan, paymentSchema: segment.POP, groupType: PlanGroupType.MIGRATION };
 }
@@ -56,7 +56,7 @@ export class MigrationOfferService {
   private readonly profile = inject(ProfileService);
   private readonly session = inject(SessionService);
 
-  /** Whether it is worth asking: only the owner's own prepaid number changes to a contract. */
+  /** Whether to ask for contracts at all: only the owner's own prepaid number can change to one. */
   get isPossible(): boolean {
     const isEnabled = this.setting(SettingKey.PRP_TO_POP_MIGRATION_IS_ENABLE).trim() === SettingValue.TRUE;
     return isEnabled && this.session.isParentSession && !this.session.isPOP;
@@ -65,7 +65,7 @@ export class MigrationOfferService {
   /** Never fails: the other plans show all the same. */
   getOffer(currentPlan: string | undefined): Observable<MigrationOffer> {
     if (!this.isPossible) return of(NONE);
-    // most numbers can have one: its plans are not kept waiting for the answer
+    // loaded together with the blockers, as most numbers can have a contract
     const plans$ = this.getMigrationAvailablePlans().pipe(catchError(() => of(null)));
     return forkJoin([this.getBlockers(currentPlan), plans$]).pipe(
       map(([blockers, plans]) => {
@@ -76,7 +76,7 @@ export class MigrationOfferService {
     );
   }
 
-  /** With their templates. */
+  /** The plans of the contracts, with their templates. */
   getMigrationAvailablePlans(): Observable<ConnectionPlan[]> {
     return this.connections.getAvailablePlans(OrderProcessType.PRP_TO_POP_MIGRATION).pipe(
       map((plans) => this.connections.getMappedMigrationPlans(plans)),

@@ -25,7 +25,7 @@ import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { TariffsEvent } from '../../device/analytics/tables/plans-event';
 import { PlanOrderService } from './plan-order.service';
 
-/** A change takes the operator many minutes, and a second one is paid for, too. */
+/** Milliseconds that a change can take. Until then no second plan is ordered, as both would be paid for. */
 export const LONGEST_CHANGE = 15 * MINUTE_MS;
 
 /** Orders another plan, and tells the screens how the change stands. */
@@ -56,14 +56,16 @@ export class PlanChangeService {
     return !!order && isAccepted(order);
   });
 
-  /** The number whose plan is another one now, or may be. */
+  /** Emits the number whose plan has changed, or may have. */
   readonly changed$ = new Subject<string>();
 
   constructor() {
     this.numberInUse$.subscribe(() => this.tellScreens());
   }
 
-  /** Nobody knows yet whether it does. By the end of that time it has, or never will. */
+  /**
+   * Nobody knows whether a change was accepted. After `LONGEST_CHANGE` it is carried out, or never will be.
+   */
   isUnclear(): boolean {
     const order = this.order();
     return !!order && !isAccepted(order) && timeSince(order.startedAt) < LONGEST_CHANGE;
@@ -94,7 +96,7 @@ export class PlanChangeService {
     return this.ledger.carryOut(order, closed$);
   }
 
-  /** The plan that was ordered stands in for the one that the operator still names. */
+  /** The plan that was ordered, as long as the operator still names the old one. */
   withOrdered(product: PlanProduct | null, number: string | null): Observable<PlanProduct | null> {
     const order = this.openOrders.find(OrderKind.PLAN, number);
     const item = order && isAccepted(order) ? order.details?.item : undefined;
@@ -102,15 +104,15 @@ export class PlanChangeService {
     return this.planOrder.findNewPlan(number, item).pipe(map((ordered) => ordered ?? product));
   }
 
-  /** What is stored of the plan may be old: all who show it ask the server again. */
+  /** Makes all screens ask the operator for the plan, as the stored one may be old. */
   askAnew(number: string): void {
     this.rows.distrust(...rowsOf(number, PLAN_ROWS));
     this.changed$.next(number);
   }
 
-  /** A change was accepted, or may have been: `isDone` is null. Or it has come to its end. */
+  /** Tells the screens about a change. `isDone` is null while the change goes on, or may go on. */
   tell(number: string, isDone: boolean | null): void {
-    // the operator has just named the new plan, but not the one that stays
+    // a new plan was just loaded, but after a refused change the old one has to be asked for
     if (isDone === false) this.askAnew(number);
     else this.changed$.next(number);
     if (number !== this.session.getSession()) return;

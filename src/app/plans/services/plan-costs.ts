@@ -16,7 +16,7 @@ export interface PlanCosts {
 }
 
 export interface CostTexts {
-  /** "Cost", which its period follows. */
+  /** The word "Cost". The period is written after it. */
   readonly cost: string;
   readonly usualCost: string;
   readonly reducedCost: string;
@@ -45,7 +45,7 @@ export function planCosts(
     discountCost,
   };
   if (isCurrent) return costs;
-  // the first payment of a prepaid number is often all that the change costs
+  // a prepaid number often pays only for the first period, which needs no second line
   const hasOwnPrice = isPostpaid || transferCost !== recurrentCost;
   return {
     ...costs,

@@ -20,11 +20,11 @@ export class PlanFollowerService implements OrderFollower {
   private readonly session = inject(SessionService);
 
   readonly patience = LONGEST_CHANGE;
-  /** The current plan shows the new one at once; it is looked after in `PlanChangeService`. */
+  /** All rows but that of the current plan, which `PlanChangeService` replaces with the new one. */
   readonly rows = PLAN_ROWS.filter((row) => row !== MwProfile.CURRENT_PLAN);
 
   findOut({ number, workId, endedAt, details }: OpenOrder): Observable<boolean | null> {
-    // while the operator works on it, the change is asked about by its name
+    // until the operator has finished, the ledger asks about the change by its id
     if (workId && endedAt === undefined) return of(null);
     return this.plans
       .askOperator(number)

@@ -14,7 +14,7 @@ import { MwProfile } from '../../core/tables/mw-profile';
 import { ServiceOrderField } from '../../core/tables/service-order';
 import { mergeCurrentAndNewPlans } from './merge-plans';
 
-/** An order is accepted, whether or not the phone can note it. */
+/** Milliseconds that the phone has to store the new plan. The order is accepted even if it fails to. */
 const NOTE_PATIENCE = 10_000;
 const SALE_POINT = { name: 'SALE_POINT_CODE', value: 'JDI' };
 
@@ -45,7 +45,7 @@ export class PlanOrderService {
     return this.transporter.of<{ id?: string | number }>(HttpMethod.POST, request);
   }
 
-  /** Every screen shows the new plan at once. The order stands, so nothing here may fail it. */
+  /** Stores the new plan, so that every screen shows it at once. A failure here must not fail the order. */
   showNewPlan(number: string, planCode: string): Observable<unknown> {
     const currentRow = rowOf(number, MwProfile.CURRENT_PLAN);
     return this.db.find<PlanQualification[]>(`${number}.${MwProfile.SWAP_AVAILABLE_PLANS}`).pipe(
@@ -66,7 +66,7 @@ export class PlanOrderService {
     );
   }
 
-  /** The same plan later on: by then it is no longer among those on offer. */
+  /** The ordered plan as it was stored: it is no longer among the plans on offer. */
   findNewPlan(number: string, planCode: string): Observable<PlanProduct | null> {
     return this.db
       .find<PlanProduct>(newPlanRow(number))

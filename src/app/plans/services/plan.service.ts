@@ -45,7 +45,7 @@ export class PlanService {
 
   /** The last plan that was offered to one number alone. */
   rtmPlan: RtmPlan | null = null;
-  /** That offer was answered: whoever shows it asks for it again. */
+  /** The offered plan was accepted or declined, so screens that show it have to load again. */
   readonly refreshRtmPlan$ = new Subject<true>();
   /** The number in use has another plan now. */
   readonly refreshPlan: Observable<true> = this.changes.changed$.pipe(
@@ -63,8 +63,8 @@ export class PlanService {
   }
 
   /**
-   * The plan of the number in use as it was last seen, to be shown until `getCurrentPlan` tells how it is now. What is
-   * written about it may not have come yet.
+   * The last known plan of the number in use, to be shown until `getCurrentPlan` has loaded it. Its texts may
+   * be missing.
    */
   get lastPlan(): Plan | null {
     return this.lastSeen?.number === this.callNumber.of() ? this.lastSeen.plan : null;
@@ -79,7 +79,7 @@ export class PlanService {
     );
   }
 
-  /** The plan of the number in use as soon as it is there: what is written about it takes another call. */
+  /** The plan of the number in use, without its texts, which need a request of their own. */
   getPlainPlan(): Observable<Plan | null> {
     return this.plainPlans.getForCurrent(
       () => this.callNumber.of(),
@@ -87,7 +87,7 @@ export class PlanService {
     );
   }
 
-  /** As the operator names it now, also while the screens show the one that was ordered; null when he can't be asked. */
+  /** The plan that the operator names now, even if an ordered one shows. Null if he cannot be asked. */
   askOperator(number: string): Observable<Plan | null> {
     return this.rows
       .askOperator(rowOf(number, MwProfile.CURRENT_PLAN), () => this.askProduct(number))
@@ -103,8 +103,8 @@ export class PlanService {
   }
 
   /**
-   * The same plan while a change to it costs as much as is shown; null when the number in use cannot change to it any more. The
-   * operator is asked where what is known is no longer fresh; it fails when he does not answer.
+   * The plan, if its price is still the one shown. Null if it cannot be ordered any more. Fails if the
+   * operator has to be asked and does not answer.
    */
   renew(shown: Plan): Observable<Plan | null> {
     return defer(() => {
@@ -119,7 +119,7 @@ export class PlanService {
     );
   }
 
-  /** The same for the plan that is offered to the number in use alone. */
+  /** Like `renew`, for the plan that is offered to this number alone. */
   renewOffered(shown: Plan): Observable<Plan | null> {
     return this.offers.renewRTMAvailablePlan().pipe(
       map((product) => this.mapper.getMappedPlan(false, product)),
@@ -136,7 +136,7 @@ export class PlanService {
     );
   }
 
-  /** Whether the middleware works on a change for the number in use. */
+  /** A change is under way for the number in use. */
   readonly isPlanChanging = this.changes.isChanging;
 
   /** Answers whether the middleware has accepted the order; the change itself is followed from here on. */
@@ -144,12 +144,12 @@ export class PlanService {
     return this.changes.changePlan(plan, closed$);
   }
 
-  /** An order of another plan may be under way. */
+  /** An order of another plan may be under way, as its answer was lost. */
   isChangeUnclear(): boolean {
     return this.changes.isUnclear();
   }
 
-  /** The operator has changed the plan, or its package, without an order of another plan from here. */
+  /** Loads the plan again, after a change that was not ordered as another plan. */
   reloadPlan(number = this.session.getSession() ?? ''): void {
     this.changes.askAnew(number);
   }
@@ -157,7 +157,7 @@ export class PlanService {
   private compare(shown: Plan, plans: readonly Plan[]): Plan | null {
     const now = plans.find(({ id }) => id === shown.id);
     if (JSON.stringify(now?.productPrice) === JSON.stringify(shown.productPrice)) return shown;
-    // the pages under the question show it, too
+    // the pages below the question show the old price, too
     this.changes.changed$.next(this.session.getSession() ?? '');
     return now ? { ...shown, ...now } : null;
   }
@@ -187,7 +187,7 @@ export class PlanService {
 
   private askProduct(phone?: string): Observable<PlanProduct | null> {
     const profile = MwProfile.CURRENT_PLAN;
-    // the answer is kept, and must not be kept without the reduced price
+    // without the settings, an answer without the reduced price would go into the cache
     return this.catalog.whenLoaded().pipe(
       switchMap(() => {
         const isDiscountWanted = this.catalog.isFeatureAvailable(SettingKey.PRICE_WITH_DISCOUNT);
@@ -202,7 +202,7 @@ export class PlanService {
         return this.transporter.of<PlanProduct>(HttpMethod.GET, request, cache).pipe(
           map((product) => {
             if (!product || product.id) return product;
-            // an answer that names no plan says nothing: whoever tries again must not find it on the phone
+            // an answer without a plan must not stay in the cache, or another try would find it there
             this.rows.distrust(row);
             return null;
           }),
@@ -215,7 +215,7 @@ export class PlanService {
     if (plan.paymentSchema) this.session.setSegment(plan.paymentSchema, number);
     if (plan.id) this.session.setTariffPlan(plan.id, number);
     this.remember(plan, number);
-    // what is stored without a number is that of the active one, also while another is looked at
+    // the storage keeps only the plan of the active number, not of one that is just looked at
     if (this.session.getSession() !== number) return;
     this.storage.set(StorageKey.CURRENT_PLAN, plan.id);
     this.storage.set(StorageKey.CURRENT_PLAN_COST, plan.recurrentCost);
@@ -224,7 +224,7 @@ export class PlanService {
   private remember(plan: Plan, number: string): void {
     if (this.callNumber.of() !== number) return;
     const { id, template, templateDescription } = this.lastPlan ?? {};
-    // what was written about the same plan still stands
+    // keeps the texts that were loaded for the same plan
     this.lastSeen = { number, plan: id === plan.id ? { template, templateDescription, ...plan } : plan };
   }
 
@@ -235,7 +235,7 @@ export class PlanService {
     );
   }
 
-  /** Known from the current plan on. */
+  /** Whether the number is prepaid. It is known once the current plan was loaded. */
   private segmentOf(number: string): Observable<Segment | null> {
     const known = this.session.getSegment(number);
     return known ? of(known) : this.getCurrentPlan().pipe(map(() => this.session.getSegment(number)));

@@ -96,7 +96,7 @@ describe('TarnelloTvFlowService', () => {
       meanwhile?.();
       vi.runAllTimers();
       shared.setPaymentStatus(isPaid);
-      // a later one is for something else
+      // a later payment is for something else
       shared.setPaymentStatus(true);
       expect(ordered).toEqual(orders);
     },

@@ -69,7 +69,7 @@ export class TarnelloTvFlowService {
   getBalanceInfo(tariff: TarnelloTvPlan): Observable<boolean> {
     return this.alone((number) =>
       this.findChange(tariff, number).pipe(
-        // what cannot be learnt now is asked for again after the yes
+        // if the tariff cannot be checked now, it is checked again after the yes
         catchError(() => of(null)),
         switchMap((change) => change?.() ?? this.activate(tariff, number)),
       ),
@@ -118,10 +118,13 @@ export class TarnelloTvFlowService {
     );
   }
 
-  /** Opens the top-up and activates the tariff once it is paid for. Whoever leaves or begins something else gives it up. */
+  /**
+   * Opens the top-up, and activates the tariff once it is paid for, unless the subscriber has begun something
+   * else.
+   */
   private dismissAndSetTopUpState(tariff: TarnelloTvPlan, cost: number, number: string): Observable<boolean> {
     return defer(() => {
-      // it may take long, and the subscriber may turn to something else
+      // a payment may take long, and other tariffs can be used meanwhile
       this.busy.set(false);
       const isOther$ = this.refill.getTopUpState().pipe(skip(1));
       // the drawer that asked has to be gone before the next one opens
@@ -140,7 +143,7 @@ export class TarnelloTvFlowService {
     });
   }
 
-  /** The subscriber has said yes by paying, but not to the end of another tariff. */
+  /** By paying, the subscriber has agreed to this tariff, but not to the end of another one. */
   private activateTvTariffAfterTopUp(tariff: TarnelloTvPlan): Observable<boolean> {
     return this.alone((number) => {
       const isReplacement = this.subscriptions.activeTarnelloTvSubscriptions.some(
@@ -228,7 +231,7 @@ export class TarnelloTvFlowService {
     this.logging.logActivationDeactivationModal(event, tariff, flow, answer);
   }
 
-  /** Whoever has left the TV pages, or gone on to another number, is asked nothing any more. */
+  /** Whether the subscriber still looks at TV for this number. If not, no question opens. */
   private isAwaited(number: string): boolean {
     return this.asked.isOnView(number) && this.router.url.startsWith(tarnelloTv.url);
   }

@@ -17,7 +17,7 @@ export const wantedStates: Readonly<Record<TarnelloTvAction, readonly unknown[]>
   DEACTIVATE: [DEACTIVATED],
 };
 
-/** What was ordered, in one text. */
+/** Action and tariff of an order, in one text. */
 export const toItem = (action: TarnelloTvAction, tariff: number): string => `${action}/${tariff}`;
 
 /** Finds out by the subscriptions of the number whether a change of its TV was carried out. */

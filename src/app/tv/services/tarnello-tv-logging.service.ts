@@ -60,7 +60,7 @@ export class TarnelloTvLoggingService {
     this.logEvent(event, { flow, ...this.trial(tariff), ...this.priced(tariff), ...answer });
   }
 
-  /** What the number has; several tariffs at once are told apart. */
+  /** Reports each tariff of the number. With several tariffs, their cards are reported as well. */
   logSubscriptionEvent({ activeItems }: TarnelloTvPlans): void {
     for (const tariff of activeItems) {
       this.logEvent(TvEvent.TARNELLO_TV_SUBSCRIPTION, { index: tariff.state, ...this.named(tariff.id) });

@@ -35,7 +35,7 @@ export class TarnelloTvModalService {
   private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
 
-  /** The question, and the success that follows it. `isNews`: it was asked before, and the price was another one. */
+  /** The question, and the message of success. With `isNews` it says that the price has changed meanwhile. */
   getActivationSteps(
     { id, name, price, isTrial }: TarnelloTvPlan,
     number: string,
@@ -45,7 +45,7 @@ export class TarnelloTvModalService {
     const currentName = Object.entries<string>(TarnelloTvTariff).find(
       ([, id]) => id === String(current?.moShortNumber),
     )?.[0];
-    // one that comes back takes nothing's place
+    // a suspended tariff that comes back replaces no other one
     const isReplacement = current && String(current.moShortNumber) !== String(id);
     const question = this.wording.getWording(
       isReplacement
@@ -60,7 +60,7 @@ export class TarnelloTvModalService {
     const imageUrl = String(this.catalog.settings()[SettingKey.TARNELLO_TV_DRAWER_IMG] ?? '');
     const [ask, tell] = this.toSteps(
       {
-        // the title may name what ends by it
+        // the title may name the tariff that the new one replaces
         title: fillHtml(question.name, { name: currentName ?? name }),
         description:
           (isNews ? `${this.translate.instant('acceptance.priced-anew')}. ` : '') +
@@ -70,7 +70,7 @@ export class TarnelloTvModalService {
       { name: fillHtml(success.name, { name }), link: success.link },
       number,
     );
-    // who has watched before has the app
+    // subscribers who had a tariff before have installed the app
     const primaryBtn = !current && this.storeId ? 'products.add-ons.tarnello-tv.install-app' : undefined;
     return [ask, { ...tell, primaryBtn }];
   }

@@ -13,12 +13,14 @@ export class TarnelloTvMoneyService {
   private readonly balance = inject(BalanceService);
   private readonly subscriptions = inject(TarnelloTvSubscriptionsService);
 
-  /** What is missing to switch the tariff on; null when it is enough, or a period that goes on is paid for. */
+  /**
+   * Hryvnias that are missing to switch the tariff on. Null if none are, or its period is paid for already.
+   */
   findMissing(tariff: TarnelloTvPlan): Observable<number | null> {
     return tariff.isTrial || this.isStillPaid(tariff) ? of(null) : this.findMissingForPeriod(tariff);
   }
 
-  /** What the balance lacks for another period; null when it is enough. */
+  /** Hryvnias that are missing for another period; null if the balance is enough. */
   findMissingForPeriod({ price }: TarnelloTvPlan): Observable<number | null> {
     return this.balance.getBalanceInfo({ price }).pipe(
       take(1),

@@ -48,9 +48,9 @@ describe('TarnelloTvOrderService', () => {
 
   it.each<{
     case: string;
-    /** As the card has it. */
+    /** The state of the tariff on its card. */
     card?: TarnelloTvSubscriptionState;
-    /** As the operator has it before and after the order. */
+    /** The state of the tariff at the operator's, before and after the order. */
     before?: TarnelloTvSubscriptionState;
     after?: TarnelloTvSubscriptionState;
     answer?: TarnelloTvSubscriptionState;

@@ -53,7 +53,7 @@ export class TarnelloTvOrderService {
     const order = {
       kind: OrderKind.TV,
       number,
-      // whoever switches one tariff off may still wait for another
+      // a subject of its own: switching one tariff off must not keep another one from being ordered
       subject: isHarmless ? item : undefined,
       name: this.translate.instant(`products.add-ons.tarnello-tv.orders.${action}`, {
         name: tariff.name,
@@ -71,11 +71,11 @@ export class TarnelloTvOrderService {
     tariff: TarnelloTvPlan,
     number: string,
   ): Observable<Record<string, never> | null> {
-    // one that waited for money may have come back with it
+    // a suspended tariff may be active again by itself, since its money has come
     const isWaiting = action === TarnelloTvAction.ACTIVATE && tariff.state === SUSPENDED;
     const isBack$ = isWaiting ? this.follower.isDone(action, tariff.id, number) : of(false);
     return isBack$.pipe(
-      // nothing has left, and nothing will
+      // nothing was sent, so the order counts as refused
       catchError(() => {
         throw new RefusedError('Nobody knows whether the tariff still waits for money');
       }),

@@ -20,7 +20,7 @@ export interface TarnelloTvPage {
   readonly plans: TarnelloTvPlans;
   readonly steps: TarnelloTvStepsData | null;
   readonly faq: TarnelloTvFaqData | null;
-  /** From it the cards are drawn again when a subscription has changed. */
+  /** The texts of the tariffs, to draw the cards again when a subscription has changed. */
   readonly tariffs: TvTariffContents;
 }
 
@@ -47,7 +47,10 @@ export class TarnelloTvPageService {
     );
   }
 
-  /** The same page with the tariffs as they are by now. At once: an old card would offer again what was just ordered. */
+  /**
+   * The page with the present tariffs. Without a request, as old cards would offer again what was just
+   * ordered.
+   */
   renew(page: Omit<TarnelloTvPage, 'plans'>): TarnelloTvPage {
     const plans = this.tariffs.getTarnelloTvPlans(page.tariffs);
     const header = this.tariffs.updateTarnelloTvHeaderData(page.header, plans);

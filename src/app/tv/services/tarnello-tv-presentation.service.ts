@@ -43,7 +43,7 @@ const labels = {
   [DEACTIVATED]: { type: ERROR, text: 'products.add-ons.tarnello-tv.deactivated-tariff' },
 } as const;
 
-/** A period ends so long after the moment that the service names. */
+/** Milliseconds between the end that the operator names and the real end of a period. */
 const END_SHIFT = 3 * HOUR_MS;
 
 /** The TV tariffs as their page shows them. */
@@ -58,7 +58,7 @@ export class TarnelloTvPresentationService {
   private readonly theme = inject(ThemeService);
   private readonly translate = inject(TranslateService);
 
-  /** Something is written of a tariff that the page does not show yet. */
+  /** A tariff is no longer what its card shows, so the page has to load again. */
   readonly changed$ = new Subject<void>();
 
   private offerings: readonly TarnelloTvOffering[] = [];
@@ -103,7 +103,7 @@ export class TarnelloTvPresentationService {
     };
   }
 
-  /** The button of the head leads to the tariff that the operator puts first, while it can be ordered. */
+  /** The button at the top leads to the first tariff of the operator's list, if it can be ordered. */
   updateTarnelloTvHeaderData(
     header: TarnelloTvHeaderData,
     { availableItems }: TarnelloTvPlans,
@@ -119,8 +119,8 @@ export class TarnelloTvPresentationService {
   }
 
   /**
-   * The same tariff while it costs what is shown, and the number has as much of it. The operator is asked where what is known
-   * is no longer fresh; it fails when he does not answer.
+   * The tariff, changed if its price or state are no longer those shown. Fails if the operator has to be
+   * asked and does not answer.
    */
   renew(shown: TarnelloTvPlan): Observable<TarnelloTvPlan> {
     return defer(() => {

@@ -97,11 +97,13 @@ export class PlanDetailsComponent {
   private readonly isChanging = this.plans.isPlanChanging;
   protected readonly isUnclear = () => this.plans.isChangeUnclear();
   protected readonly isAsking = signal(false);
-  /** Who is on the way to a contract changes nothing meanwhile. */
+  /** Tells subscribers on the way to a contract that they cannot change the plan meanwhile. */
   private readonly migrationNotice = this.resumption.followNotification(
     computed(() => this.plan() && { id: this.session.getTariffPlan() ?? undefined }),
   );
-  /** A contract that has to be gone on with before this plan can be had. */
+  /**
+   * The card of an unfinished move to a contract, which has to be finished before this plan can be ordered.
+   */
   protected readonly awaited = computed(() => {
     if (this.isChanging() || this.migrationNotice()) return null;
     const card = this.resumption.card();
@@ -112,10 +114,10 @@ export class PlanDetailsComponent {
     const notice = this.migrationNotice() || (this.isChanging() && this.changeNotification());
     if (notice) return notice;
     const card = this.awaited();
-    // the text alone could be taken for one about this plan
+    // with its title, as the text alone would seem to be about this plan
     return card ? `<b>${card.title}</b><br>${card.content}` : '';
   });
-  /** Also where the operator has no words for it. */
+  /** The plan cannot be ordered now. This also holds if the operator has no text for the reason. */
   protected readonly mustWait = computed(() => this.isChanging() || !!this.reason());
 
   protected readonly isCurrent = computed(() => this.plan()?.id === this.session.getTariffPlan());
@@ -138,7 +140,7 @@ export class PlanDetailsComponent {
   constructor() {
     inject(IconRegistry).registerIcon([BonusIcon]);
     const retries = injectRetries();
-    // an order whose answer got lost may have been carried out
+    // loads again after every return: an order may have been carried out although its answer was lost
     merge(of(true), retries, this.plans.refreshPlan, injectReturns())
       .pipe(
         switchMap(() => this.load()),
@@ -167,7 +169,7 @@ export class PlanDetailsComponent {
       .subscribe(() => this.analytics.logEvent(PlanMigrationEvent.TARIFFS_DETAILS_INFO_CLOSE));
   }
 
-  /** The operator wants to know who has looked at an offer and left. */
+  /** Tells the operator that the subscriber has looked at an offer and left. */
   protected leave(): void {
     if (!this.plan()?.isRTM) return;
     this.offer.report(RtmResult.LEAVE_DETAIL);
@@ -178,7 +180,7 @@ export class PlanDetailsComponent {
     return this.opening.find(this.id).pipe(
       tap((plan) => this.isFailed.set(!plan)),
       catchError(() => {
-        // what is on screen stays
+        // a plan that is on screen stays there
         this.isFailed.set(!this.plan());
         return of(this.plan());
       }),
@@ -209,7 +211,7 @@ export class PlanDetailsComponent {
   private order(plan: Plan, closed$?: Observable<unknown>): Observable<boolean> {
     return this.plans.changePlan(plan, closed$).pipe(
       tap((isAccepted) => {
-        // whoever has gone on meanwhile stays there
+        // subscribers who have gone to another page must not be taken away from it
         if (!isAccepted || !this.isOnView()) return;
         this.shared.setProductsTabData({ tab: 'products.tabs.plan' });
         void this.navigation.navigateBack(Routes.main.pages.products.url);

@@ -55,7 +55,7 @@ import { PlanOpeningService } from '../../services/plan-opening.service';
 import { PlanService } from '../../services/plan.service';
 import { RtmPlan } from '../../services/rtm-plan';
 
-/** The other plans do not wait longer for the contracts. */
+/** Milliseconds for which the other plans wait for the contracts. */
 const PATIENCE = 5000;
 const PLACEHOLDERS: readonly Plan[] = [{}, {}, {}];
 
@@ -134,7 +134,7 @@ export class PlansComponent {
   private readonly contracts = signal<MigrationOffer | null>(null);
   private readonly isLate = toSignal(timer(PATIENCE).pipe(map(() => true)));
   private readonly chosenGroup = signal<PlanGroupType | null>(null);
-  /** Null for all of them, as where there is nothing to choose from. */
+  /** The group of plans to show. Null means all, also if there are no groups to choose from. */
   protected readonly group = computed(() => (this.hasBubbles() ? this.chosenGroup() : null));
   protected readonly bubbles = computed<PlanBubble[]>(() => {
     const group = this.group() ?? PlanGroupType.ALL;
@@ -150,12 +150,12 @@ export class PlansComponent {
     return !(blockers.isGrace || blockers.isBilling) || !!this.notices.notice();
   });
   protected readonly areBubblesAwaited = computed(() => !this.contracts() && this.migration.isPossible);
-  /** The new plan of a contract is on its way. */
+  /** Tells that the plan of a new contract is on its way. */
   protected readonly migrationNotification = this.resumption.followNotification(this.plan);
-  /** The offered plan has a card of its own. */
+  /** All plans but the one that is offered to this number alone: it has a card of its own. */
   protected readonly list = computed(() => {
     const contracts = this.contracts();
-    // nothing moves under the finger when they come
+    // placeholders until the contracts are there, as they would move the other plans under the finger
     if (!contracts && !this.isLate()) return PLACEHOLDERS;
     const all = [...this.available(), ...(contracts?.plans ?? [])];
     const group = this.group();
@@ -182,7 +182,7 @@ export class PlansComponent {
         switchMap(() => this.shared.getRedirectUrlData()),
         whileOnView(),
         filter((target) => target?.name === DeepLinkPath.TARIFF_DETAILS),
-        // what could not be loaded is looked for again with the next try
+        // if the plans fail to load, the link is tried again with the next load
         switchMap((target) => this.opening.find(target?.value ?? '').pipe(catchError(() => EMPTY))),
       )
       .subscribe((plan) => this.openLinked(plan));
@@ -233,11 +233,11 @@ export class PlansComponent {
     );
   }
 
-  /** A link names the plan that it wants to show. */
+  /** Opens the plan that a link names. */
   private openLinked(plan: Plan | null): void {
     this.shared.setRedirectUrlData(null);
     const current = this.plan()?.id;
-    // the page says why the others have to wait
+    // other plans have to wait, and the page says why
     if (plan?.id !== current && this.resumption.isPlanAwaited(current)) return;
     if (!plan) this.opening.explainMissingPlan();
     else if (plan.isRTM) this.open(plan, PlanKind.RTM);

@@ -57,7 +57,7 @@ export class TvTariffComponent {
       ? 'products.add-ons.tarnello-tv.trial-duration-title'
       : 'products.add-ons.tarnello-tv.next-payment-date',
   );
-  /** As "24.01.27 18:30". */
+  /** When the tariff ends, such as "24.01.27 18:30". */
   protected readonly end = computed(() =>
     formatInKyiv(this.tariff()?.activatedTo ?? '', 'dd.MM.yyyy HH:mm').replace(/\d\d(?=\d\d )/, ''),
   );

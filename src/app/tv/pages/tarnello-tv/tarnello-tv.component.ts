@@ -99,7 +99,7 @@ export class TarnelloTvComponent {
 
   protected readonly page = signal<TarnelloTvPage | null>(null);
   protected readonly isFailed = signal(false);
-  /** Nobody waits behind it for a slow network. */
+  /** The opening animation has ended. The page then shows, even if it is still loading. */
   protected readonly isIntroOver = signal(false);
   private readonly isKnownSubscriber = this.subscriptions.activeTarnelloTvSubscriptions.length > 0;
   protected readonly isNotUsedTarnelloTv = computed(() => {
@@ -115,7 +115,10 @@ export class TarnelloTvComponent {
     this.wording.getWording(LinkKey.TARNELLO_TV_SUSPENDED),
   );
   protected readonly slide = signal(0);
-  /** Hryvnias that the suspended tariff waits for; 0 once they have come, and it has not come back with them. */
+  /**
+   * Hryvnias that are missing for the suspended tariff. 0 if they have come, but the tariff is still
+   * suspended.
+   */
   protected readonly suspendedTopUpValue = signal<number | null>(null);
   protected readonly suspendedTariff = computed(() =>
     this.page()?.plans.activeItems.find(({ state }) => state === TarnelloTvSubscriptionState.SUSPENDED),
@@ -138,7 +141,7 @@ export class TarnelloTvComponent {
     ]);
     this.load();
     const router = inject(Router);
-    // also from the page of a tariff, which shows what this one knows
+    // also after a return from the page of a tariff, whose data come from this page
     merge(
       injectReturns(() => router.url.startsWith(tarnelloTv.url)),
       inject(TarnelloTvPresentationService).changed$,
@@ -173,7 +176,7 @@ export class TarnelloTvComponent {
           this.renewDetails();
         } else if (this.isOnView()) this.redirection.entityNotFound(NOT_FOUND);
       },
-      // what is on screen stays
+      // what is on screen stays there
       error: () => this.isFailed.set(!this.page()),
     });
   }
@@ -217,7 +220,7 @@ export class TarnelloTvComponent {
       .subscribe((addon) => addon && this.logging.logOpeningByLink(addon, code));
   }
 
-  /** The page of a tariff that lies over this one shows and offers it as it is by now. */
+  /** Updates the page of the tariff that is open above this one. */
   private renewDetails(): void {
     const { activeItems = [], availableItems = [] } = this.page()?.plans ?? {};
     const tariff = [...activeItems, ...availableItems].find(({ id }) => id === this.openedId);
@@ -228,7 +231,7 @@ export class TarnelloTvComponent {
     const last = this.page();
     const waiting = this.suspendedTariff()?.id;
     this.page.set(page);
-    // what was just switched on stands at the top
+    // a tariff that was just switched on stands at the top
     if (last && activeIds(last) !== activeIds(page)) this.frame().scrollToTop();
     this.logging.logSubscriptionEvent(page.plans);
     const tariff = this.suspendedTariff();
@@ -237,7 +240,9 @@ export class TarnelloTvComponent {
     this.checkMoney();
   }
 
-  /** Whoever was asked for money here can bring the tariff back once it is there: nothing else on the page does. */
+  /**
+   * Finds out whether a suspended tariff still lacks money. If not, the card offers to switch it on again.
+   */
   private checkMoney(): void {
     const tariff = this.suspendedTariff();
     if (!tariff) return;

@@ -94,7 +94,7 @@ export class TvTariffDetailsComponent {
 
   protected readonly toolbarType = ToolbarType.ACTIONS;
   protected readonly isBusy = this.flows.isBusy;
-  /** The one whose details were asked for last, as the number has it by now; nothing after a reload. */
+  /** The tariff that was opened last, in its present state. Null after the page was reloaded. */
   protected readonly tariff = toSignal(
     inject(SharedService).getTarnelloTvTariffTransfer() as Observable<TarnelloTvPlan | null>,
     { requireSync: true },
@@ -116,7 +116,7 @@ export class TvTariffDetailsComponent {
 
   private loadTemplate(tariff: TarnelloTvPlan | null): Observable<TarnelloTvTariffTemplate | null> {
     if (!tariff) return of(null);
-    // without it the card stays as short as it was
+    // without a template the card shows only the summary
     return this.tariffs.getTarnelloTvTariffTemplate(tariff).pipe(catchError(() => of(null)));
   }
 }
