@@ -25,7 +25,7 @@ interface ESimOrder {
   }[];
 }
 
-/** What the change to an eSIM asks the middleware. Numbers come with their nine digits. */
+/** The requests for a change to an eSIM. Phone numbers have nine digits here. */
 @Service()
 export class ApiESimService {
   private readonly bridge = inject(BRIDGE);
@@ -72,7 +72,7 @@ export class ApiESimService {
     );
   }
 
-  /** The last word of the subscriber's side. It is said three times before it counts as unheard. */
+  /** Completes the order, the last step of the subscriber. Tried three times before it counts as failed. */
   completeESim(itemId: string): Observable<unknown> {
     const url = `${ORDER_ITEM}/${encodeURIComponent(itemId)}/task/e-sim-item-complete/complete`;
     return this.post(url, {}, ContentType.ALL).pipe(

@@ -58,7 +58,7 @@ export class DoubleDataSimService {
     return defer(() => this.ledger.place(this.toOrder(operation, serial, addonCode))).pipe(
       map((end) => {
         if (end.state !== 'accepted') throw this.toError(end);
-        // named one by one: taken apart, the whole table of wordings would join the first download
+        // named one by one, as a lookup by a variable would bring all wordings into the first download
         const key =
           operation === DdsOperation.ACTIVATION
             ? LinkKey.DOUBLE_DATA_SIM_SUCCESS_ACTIVATION

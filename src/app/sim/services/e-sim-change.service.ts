@@ -34,7 +34,7 @@ import { phoneNeeded } from './installation-screen';
 import { PresentationViewESimService, isWrongCode } from './presentation-view-e-sim.service';
 
 const INSTALL_LIMIT = 120_000;
-/** The buttons change under the finger: a second tap on the last one must not reach the next. */
+/** Milliseconds for which buttons ignore taps after a change: a second tap must not hit the next button. */
 const SECOND_TAP = 300;
 const Kind = OperationResultKind;
 
@@ -53,7 +53,7 @@ export class ESimChangeService {
   private readonly screens = inject(ESimStatusService);
   private readonly wording = inject(WordingService);
 
-  /** Nothing while the address and the code are asked for. */
+  /** The screen with a result. Null while the address and the code are asked for. */
   readonly screen = signal<ESimStatusOptions | null>(null);
   readonly kind = signal<OperationResultKind | null>(null);
   readonly isBusy = signal(false);
@@ -65,13 +65,13 @@ export class ESimChangeService {
   /** The nine digits that move to the eSIM. */
   readonly number = inject(SessionService).getSession() ?? '';
 
-  /** What the phone installs the eSIM with, once the order is done. */
+  /** The code with which the phone installs the eSIM, once the order is done. */
   activationCode = '';
-  /** It was ready on an earlier visit, and may have been installed by hand since. */
+  /** The eSIM was ready on an earlier visit, and may have been installed with the voucher since. */
   mayBeInstalled = false;
 
   private readonly countdown = new Subject<number>();
-  /** The id of the last code; a fast SMS comes before it. */
+  /** The id of the last code. It can arrive after the SMS, so the order waits for it. */
   private codeId: Observable<string> = of('');
   private isCompleting = false;
   private waits = 0;
@@ -82,7 +82,7 @@ export class ESimChangeService {
       .subscribe((left) => this.remaining.set(left));
   }
 
-  /** The page opens: with an order that waits from before, or with none. */
+  /** Called when the page opens, with the order that is still open, or null. */
   open(order: ESimOrderStatus | null): void {
     this.mayBeInstalled = order?.status === ESimStep.STATUS_COMPLETE;
     if (order) this.showOrder(order, RESEND_TIME, EsimEvent.E_SIM_ERROR_GET_PRODUCT_BY_ID_E_SIM);
@@ -107,7 +107,7 @@ export class ESimChangeService {
       .subscribe(next);
     return next.pipe(
       map(Boolean),
-      // where none was sent, another one need not wait
+      // if no code was sent, another one can be asked for at once
       tap((isSent) => isSent || this.countdown.next(0)),
     );
   }
@@ -160,7 +160,7 @@ export class ESimChangeService {
     const limit = timer(INSTALL_LIMIT)
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(() => this.failInstallation(ESimStep.E_SIM_INSTALL_TIMEOUT));
-    // a phone that answers later is still believed
+    // not stopped by the limit, as an installation that ends later still counts
     this.flow.installESim(this.activationCode).subscribe({
       next: (answer) => {
         const isBrowser = isFromBrowser(answer);
@@ -177,7 +177,7 @@ export class ESimChangeService {
     });
   }
 
-  /** `failure` is what the analytics hear of an order that has come to nothing. */
+  /** `failure` is the event for the analytics if the order has failed. */
   private showOrder(order: ESimOrderStatus, newsDelay: number, failure: EsimEvent): void {
     switch (order.status) {
       case ESimStep.STATUS_COMPLETE:
@@ -196,7 +196,7 @@ export class ESimChangeService {
     }
   }
 
-  /** The app may have been closed before it could say the last word. */
+  /** Completes the order, as the app may have been closed before it could do so. */
   private complete(order: ESimOrderStatus): void {
     if (this.isCompleting) return;
     this.isCompleting = true;
@@ -205,7 +205,7 @@ export class ESimChangeService {
       .pipe(finalize(() => (this.isCompleting = false)))
       .subscribe({
         error: (failure: unknown) => {
-          // the operator may have heard it all the same
+          // the order may be completed although the answer was lost
           if (this.kind() !== Kind.OPERATION_PENDING) return;
           this.flow.textError = '';
           this.fail(EsimEvent.E_SIM_ERROR_COMPLETE_E_SIM, failure);
@@ -241,7 +241,7 @@ export class ESimChangeService {
   private wait<T>(work: Observable<T>): Observable<T> {
     this.isBusy.set(true);
     const wait = ++this.waits;
-    // the next wait may have begun by then
+    // not if the next request has begun by then
     const end = () => wait === this.waits && this.isBusy.set(false);
     return work.pipe(finalize(() => setTimeout(end, SECOND_TAP)));
   }
@@ -255,7 +255,7 @@ export class ESimChangeService {
   }
 }
 
-/** The eSIM is set aside, only the last word was not heard. */
+/** The eSIM is reserved, but the order could not be completed. */
 function isIncomplete(failure: unknown): boolean {
   return (failure as { message?: string } | null)?.message === ESimErrorKey.COMPLETE_ERROR;
 }

@@ -52,10 +52,10 @@ export class ESimStatusService {
   private readonly session = inject(SessionService);
   private readonly wording = inject(WordingService);
 
-  /** What the last screen was about. */
+  /** The result that was shown last. */
   statusOperation: OperationResultKind | null = null;
 
-  /** The screen of that outcome. A pending order can be gone on with from then on. */
+  /** The screen for a result. It is remembered, so that `sendEventByStatus` knows what was put off. */
   getStatusOptions(kind: OperationResultKind): ESimStatusOptions {
     this.statusOperation = kind;
     if (kind === Kind.OPERATION_PENDING_ACTIVATE_E_SIM) return installationScreen(this.wording);

@@ -6,9 +6,9 @@ import { ESIM, EsimAnswer } from '../../device/plugins/esim';
 
 const RESOLVABLE = 'EMBEDDED_SUBSCRIPTION_RESULT_RESOLVABLE_ERROR';
 const ATTEMPTS = 3;
-/** By then the subscriber has been told that it did not work. */
+/** Milliseconds after which the page says that the installation has failed. */
 const INSTALL_LIMIT = 120_000;
-/** A phone that knows its answer gives it at once. */
+/** Milliseconds to wait for the phone's answer, which normally comes at once. */
 const ANSWER_LIMIT = 1000;
 
 /** What the phone can do with an eSIM. */

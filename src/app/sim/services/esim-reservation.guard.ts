@@ -15,7 +15,10 @@ import { PresentationViewESimService } from './presentation-view-e-sim.service';
 
 const eSimPage = Routes.main.pages.addons.pages.esim.url;
 
-/** Asks how far an order is that was begun earlier, and hands the answer to the page. Without the answer the subscriber stays where he is. */
+/**
+ * Loads the state of an order that was begun earlier, and hands it to the page. If that fails, the page does
+ * not open.
+ */
 export const esimReservationGuard: CanActivateFn = () => {
   const errors = inject(ErrorToasterService);
   const flow = inject(PresentationViewESimService);
@@ -34,13 +37,14 @@ export const esimReservationGuard: CanActivateFn = () => {
       tap((order) => order.status && navigationData.set(eSimPage, order)),
       map(() => true),
       catchError((failure: unknown) => {
-        // the operator knows the orders of the number that asks, and of no other
+        // an order is only known under the owner's number, so for others this error does not mean that it is
+        // gone
         if (readFailure(failure).errorKey === ESimErrorKey.ORDER_NOT_FOUND && session.isParentSession) {
           flow.removeReserveCompleteId();
           return of(true);
         }
         errors.explain(failure, wording.getWording(LinkKey.MW_SERVER_ERROR).link);
-        // an app that starts here needs a page to start with
+        // without a page before this one, home opens instead
         return of(router.navigated ? false : router.parseUrl(Routes.main.pages.home.url));
       }),
       finalize(() => (spinner.spinner = false)),

@@ -50,7 +50,7 @@ export class PresentationViewESimService {
   /** Why the reservation has failed, in the operator's words; markup. */
   textError = '';
 
-  /** The order that was begun and has not come to its end. */
+  /** The id of the order that was begun and has not ended. */
   get reserveId(): string | null {
     return this.eSim.get(StorageKey.E_SIM_RESERVE_ID);
   }
@@ -68,8 +68,8 @@ export class PresentationViewESimService {
   }
 
   /**
-   * Ends when the eSIM is set aside for the number; what became of the order, `getProductID` tells. An order that is
-   * open already is gone on with. After a wrong code (`isWrongCode`) the subscriber stays where they are.
+   * Reserves an eSIM, or goes on with an order that is open already. `getProductID` tells how the order
+   * stands. After a wrong code (`isWrongCode`) the subscriber can enter another one.
    */
   reserveESim(number: string, otpId: string, otp: string, email: string): Observable<void> {
     return this.api.reserveESim(number, otpId, otp, email).pipe(
@@ -81,7 +81,7 @@ export class PresentationViewESimService {
     );
   }
 
-  /** Completes the order where it waits for that. One that cannot be read now stays open. */
+  /** Completes the order if it waits for that. If its state cannot be loaded, it stays open. */
   getStatusReserveESim(orderId: string): Observable<void> {
     return this.api.getProductByID(orderId).pipe(
       catchError(() => of(null)),
@@ -89,7 +89,7 @@ export class PresentationViewESimService {
     );
   }
 
-  /** Says the last word where the order waits for it: the app may have been closed before that. */
+  /** Completes the order if that is still missing, such as when the app was closed too early. */
   completeWhenDue(order: ESimOrderStatus | null): Observable<void> {
     const isDue = order?.status === ESimStep.STATUS_IN_PROGRESS;
     if (!isDue || this.eSim.get(StorageKey.COMPETE_REQUEST_COMPLETED)) return of(undefined);
@@ -138,8 +138,8 @@ export class PresentationViewESimService {
   }
 
   /**
-   * The subscriber will install the eSIM himself, or wants to hear no more of it. The order stays: the old card is silent
-   * by now, and no other code would come.
+   * The subscriber installs the eSIM later, or does not want to be asked again. The order is kept, as the old
+   * SIM does not work any more, and so no other code could be received.
    */
   showToasterAfterCompleteCancel(isPage = false): void {
     this.analytics.logEvent(isPage ? EsimEvent.E_SIM_ALMOST_DONE_LATER : EsimEvent.E_SIM_NUBO_E_SIM_CANCEL);
@@ -148,7 +148,7 @@ export class PresentationViewESimService {
     this.toaster.init({ type: ToasterType.INFO, content, isAnimated: true });
   }
 
-  /** The eSIM is on the phone, or there will be none: nothing goes on with the change. */
+  /** Ends the change for the app: the eSIM is on the phone, or the order has failed. */
   removeReserveCompleteId(): void {
     this.stopReminders();
     this.eSim.remove(StorageKey.E_SIM_RESERVE_ID);
@@ -180,7 +180,7 @@ export class PresentationViewESimService {
     return this.statistic.set([record]);
   }
 
-  /** Where only the answer to the last word was lost, the order waits for it no longer. */
+  /** Looks whether the order was completed, although the request seemed to fail. */
   private checkIfHeard(failure: unknown): Observable<void> {
     return this.api.getProductByID(this.reserveId ?? '').pipe(
       catchError(() => throwError(() => failure)),
@@ -193,19 +193,19 @@ export class PresentationViewESimService {
   private keep({ reserveID, completeID }: ESimReservation): void {
     this.eSim.set(StorageKey.E_SIM_RESERVE_ID, reserveID);
     this.eSim.set(StorageKey.E_SIM_COMPLETE_ID, completeID);
-    // that of an earlier order says nothing of this one
+    // this mark belongs to an earlier order
     this.eSim.remove(StorageKey.COMPETE_REQUEST_COMPLETED);
-    // the app may end at any moment
+    // stored now, as the app may be closed at any moment
     this.postpone();
   }
 
-  /** An order that is open already: at most it wants to be completed. */
+  /** Goes on with an order that is open already. At most it still has to be completed. */
   private takeOver(failure: unknown): Observable<void> {
     const { errorKey, body } = readFailure(failure);
     const orderId = (body['params'] as { orderId?: string | number } | undefined)?.orderId;
     if (errorKey !== ESimErrorKey.RESERVE_NOT_COMPLETED || !orderId) return throwError(() => failure);
     const reserveID = String(orderId);
-    // the card may be silent before the order can be read, and no other code would come
+    // stored first: the old SIM may stop working soon, and then no other code could be received
     this.keep({ reserveID, completeID: '' });
     return this.api.getProductByID(reserveID).pipe(
       tap(({ completeOrderId }) => this.eSim.set(StorageKey.E_SIM_COMPLETE_ID, completeOrderId)),

@@ -25,7 +25,10 @@ export class SimChangeStartService {
   private readonly timer = inject(TimerService);
   private readonly wording = inject(WordingService);
 
-  /** Who has just signed in waits two hours, or until the next day: a stolen phone must not take the number along. */
+  /**
+   * Whether the wait after a sign-in is over, two hours or until the next day. It keeps thieves from taking
+   * the number.
+   */
   get loginTimePassed(): boolean {
     const login = this.timeOfLogin;
     if (!login || formatInKyiv(login) !== formatInKyiv(new Date())) return true;
@@ -43,7 +46,10 @@ export class SimChangeStartService {
     );
   }
 
-  /** The SIM is silent while it is exchanged, so the phone needs another way into the internet. */
+  /**
+   * Warns that the SIM does not work during the exchange, so that the phone needs another way to the
+   * internet.
+   */
   showWarningOfNetwork(): Observable<boolean> {
     return defer(() => {
       this.analytics.logEvent(EsimEvent.E_SIM_MODAL_CHANGE_WIFI_OK);

@@ -27,7 +27,7 @@ import {
 const DEFAULT_CODE_MINUTES = 2;
 const DEFAULT_ATTEMPTS = 3;
 const DEFAULT_BLOCK_MINUTES = '60';
-/** A longer wait for the next code counts as a block. */
+/** Minutes. A longer wait for the next code is reported to the analytics as a block. */
 const SHORT_WAIT_MINUTES = 3;
 
 /** Words every step of the exchange of a SIM card, and every way in which it can fail. */
@@ -40,13 +40,13 @@ export class SimChangeTextsService {
   private readonly wording = inject(WordingService);
   private readonly words = inject(OrderWordsService);
 
-  /** Where the code for a number of a contract goes. */
+  /** The address to which the code for a contract's number is sent. */
   email = '';
   /** How often the last code was entered. */
   attemptCounter = 0;
   private codeEnd = Infinity;
 
-  /** Another code is on its way: what became of the last one counts no longer. */
+  /** Another code was sent, so failed attempts with the last one do not count any more. */
   expectCode(): void {
     this.attemptCounter = 0;
     this.codeEnd = Infinity;
@@ -92,13 +92,13 @@ export class SimChangeTextsService {
     return { type: SimChangeErrorView.INPUT_ERROR, params, isRepeatable: true };
   }
 
-  /** The same for the order itself, which was not accepted. */
+  /** Like `handleCodeErrors`, for an order that was not accepted. */
   handleOrderErrors(end: OrderEnd): SimChangeError {
     if (end.state === 'withdrawn') return { type: SimChangeErrorView.WITHDRAWN };
     const failure = end.state === 'refused' ? end.failure : null;
     if (failure && !this.refusals.isUnsent(failure)) {
       const error = this.handleErrors(failure);
-      // the field under which it could be said is gone by now
+      // the field for the serial number, where such an error belongs, is closed by now
       return error.type === SimChangeErrorView.INPUT_ERROR
         ? { ...error, type: SimChangeErrorView.MODAL }
         : error;

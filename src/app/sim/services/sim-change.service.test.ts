@@ -182,7 +182,7 @@ describe('SimChangeService', () => {
     expect(outcome(sim.getChangeSimType(request))).toBe('done');
     expect(transporter.last.request.body).toMatchObject({ relatedParty: [{ id: `380${OFFICE}` }] });
 
-    // what was found out of the office says nothing of the own number
+    // the address that was found for the contract's number must not be used for the owner's
     number = OWNER;
     expect(outcome(sim.getChangeSimType(request))).toBe('done');
     expect(JSON.stringify(transporter.last.request.body)).toContain(`380${OWNER}`);

@@ -36,7 +36,7 @@ import {
 import { SimChangeTextsService } from './sim-change-texts.service';
 
 const LOGICAL_RESOURCE = `${Environment.rkUrl}/resource/api/resourceInventoryManagement/v2/logicalResource`;
-/** What the record of a customer holds who left no e-mail address. */
+/** What a customer's record holds instead of an e-mail address that is missing. */
 const NO_EMAIL = 'none';
 
 const administrators: readonly string[] = [
@@ -63,7 +63,7 @@ export class SimChangeService {
   private readonly translate = inject(TranslateService);
   private readonly transporter = inject(TransporterService);
 
-  /** The number of a contract whose administrator may confirm the exchange by e-mail. */
+  /** The number of a contract whose SIM its administrator exchanges, with a code by e-mail. */
   private businessNumber: string | null = null;
 
   /** An administrator may exchange the SIM of another number of the contract. */
@@ -77,7 +77,7 @@ export class SimChangeService {
     );
   }
 
-  /** What was found out of one number says nothing of the next one. */
+  /** The exchange is for `businessNumber`. False as soon as another number is in use. */
   get isPASimChangeFlow(): boolean {
     return this.businessNumber !== null && this.businessNumber === this.callNumber.of();
   }
@@ -109,7 +109,7 @@ export class SimChangeService {
     });
   }
 
-  /** The next exchange is that of the number that signed in. */
+  /** The next exchange is for the number that signed in. */
   forgetSelfCareEmail(): void {
     this.businessNumber = null;
   }
@@ -185,7 +185,7 @@ export class SimChangeService {
     );
   }
 
-  /** Without the way over the e-mail, code and order are about the number that signed in, whatever is on view. */
+  /** Refuses other numbers: without a code by e-mail, only the SIM of the owner's number can be exchanged. */
   private refuseOtherNumbers(): void {
     if (this.isPASimChangeFlow || this.callNumber.of() === this.session.getParentSession()) return;
     const refusal: MwFailure = {
@@ -258,7 +258,7 @@ export class SimChangeService {
   }
 }
 
-/** Whatever its status: the operator has said why. */
+/** If the operator names a reason, he has refused the order, whatever the status is. */
 function toRefusal(failure: unknown): unknown {
   const { errorKey } = readFailure(failure);
   const isKnown = SIM_CHANGE_REFUSALS.has(errorKey) || errorKey === SimChangeErrorKey.OTP_CHECK_FAILED;

@@ -11,7 +11,7 @@ export enum DdsState {
   DEACTIVATION = 'inactive',
 }
 
-/** What is said of a refusal; of all others, `MW_SERVER_ERROR`. */
+/** The texts for refusals. All others are explained with `MW_SERVER_ERROR`. */
 export const DDS_REFUSALS: ReadonlyMap<unknown, LinkKey> = new Map([
   ['error.ddsact.channel.empty', LinkKey.DOUBLE_DATA_SIM_EMPTY_CHANNEL],
   ['error.ddsdeact.channel.empty', LinkKey.DOUBLE_DATA_SIM_EMPTY_CHANNEL],

@@ -32,7 +32,7 @@ export type SimChangeError =
   | {
       readonly type: SimChangeErrorView.MODAL | SimChangeErrorView.INPUT_ERROR;
       readonly params: SimStepParams;
-      /** The same may be sent again. */
+      /** The same serial number may be sent again. */
       readonly isRepeatable?: boolean;
     }
   | { readonly type: SimChangeErrorView.TOASTER | SimChangeErrorView.WITHDRAWN };
@@ -57,7 +57,7 @@ export enum SimChangeErrorKey {
   SIM_NOT_FIND = 'error.resource.find.sim.card',
 }
 
-/** What is said of a refusal; of all others, `SIM_CHANGE_ERROR_DEFAULT`. */
+/** The texts for refusals. All others are explained with `SIM_CHANGE_ERROR_DEFAULT`. */
 export const SIM_CHANGE_REFUSALS: ReadonlyMap<string, LinkKey> = new Map([
   [SimChangeErrorKey.ACCESS_DENIED, LinkKey.SIM_CHANGE_ERROR_ACCESS_DENIED],
   [SimChangeErrorKey.SIM_SERIAL_IS_NOT_FOUND, LinkKey.SIM_CHANGE_ERROR_SERIAL_IS_NOT_FOUND],

@@ -50,14 +50,14 @@ export class SimSerialStepperComponent implements OnInit {
   protected readonly steps = SimSerialStep;
   protected readonly slide = stepChanging;
   private readonly isPASimChangeFlow = this.simChange.isPASimChangeFlow;
-  /** Typed by hand: a code that filled itself in would order by itself. */
+  /** Digits of the code. It is not filled in automatically, as a complete code orders at once. */
   protected readonly codeLength = this.isPASimChangeFlow ? E_MAIL_CODE : SMS_CODE;
 
   protected readonly currentStep = signal(SimSerialStep.SERIAL);
   protected readonly stepParams = signal<SimStepParams>({ icon: '', title: '', description: '' });
   protected readonly value = signal('');
   protected readonly errorText = signal('');
-  /** What was sent once is not sent again as it is. */
+  /** The serial number was sent, and has to be changed before it can be sent again. */
   private readonly isRefused = signal(false);
   protected readonly isSubmitButtonDisabled = computed(
     () =>
@@ -65,7 +65,9 @@ export class SimSerialStepperComponent implements OnInit {
       this.currentStep() !== SimSerialStep.SERIAL || this.isRefused() || this.value().length < SERIAL_DIGITS,
   );
 
-  /** Whose card it is. The app can change the number in use by itself while the drawer is open. */
+  /**
+   * The number whose SIM is exchanged. Kept here, as the number in use can change while the drawer is open.
+   */
   private readonly number = this.asked.current;
   private readonly product = computed(() => this.confirmationProperties()[0]);
   private readonly isDoubleDataSim = computed(() =>
@@ -132,7 +134,7 @@ export class SimSerialStepperComponent implements OnInit {
     return this.forNumber(() =>
       this.doubleDataSim.get(DdsOperation.ACTIVATION, this.serialNumber, code),
     ).pipe(
-      // it changes nothing for the phone in hand: who has closed the drawer reads in a toaster what came of it
+      // stops with the drawer, as this SIM is not for the phone in use: a toaster tells the result
       takeUntilDestroyed(this.destroyRef),
     );
   }
@@ -145,8 +147,8 @@ export class SimSerialStepperComponent implements OnInit {
   }
 
   /**
-   * Runs to its end, also when the drawer is closed meanwhile. That the card in the phone is exchanged comes in a drawer of
-   * its own then, but not over another number: there the ledger tells.
+   * Goes on when the drawer is closed, and then tells the result in a drawer of its own. If another number is
+   * on view by then, the ledger tells it in a toaster.
    */
   private order(step: SimSerialStep, order$: Observable<SimStepParams>): void {
     const left$ = this.asked.whenLeft(this.number).pipe(filter(() => this.destroyRef.destroyed));
@@ -169,7 +171,7 @@ export class SimSerialStepperComponent implements OnInit {
         this.analytics.logEvent(SimChangeEvent.ERROR_OTP);
         return this.currentStep.set(step);
       case SimChangeErrorView.WITHDRAWN:
-        // nothing was sent: the same card may be ordered after all
+        // the last question was answered with no: the same SIM may be ordered after all
         this.isRefused.set(false);
         this.currentStep.set(step);
     }

@@ -94,7 +94,7 @@ export class AddonEsimComponent {
     onBackButton(() => {
       if (this.isInstalling() || this.change.isBusy()) return;
       if (this.isCodeStep() && !this.change.screen()) return this.backToEmail();
-      // what is ready to be installed stays so
+      // an eSIM that is ready stays ready, and can be installed later
       if (this.change.kind() === Kind.OPERATION_CONFIRM) return this.toHome();
       this.handleClose();
     });
@@ -151,7 +151,9 @@ export class AddonEsimComponent {
     this.toHome();
   }
 
-  /** What is ready to be installed goes on with the voucher or here, what is not only here. */
+  /**
+   * Leaves the page. If the eSIM is ready, its voucher can install it, too; else only this page can go on.
+   */
   private activateEsimLater(): void {
     if (this.change.activationCode) {
       this.flow.showToasterAfterCompleteCancel(true);
@@ -163,7 +165,7 @@ export class AddonEsimComponent {
     this.toAddons();
   }
 
-  /** Only what has not been ordered yet can be called off. */
+  /** Asks before it leaves if nothing was ordered yet. After that the order can only be put off. */
   protected handleClose(): void {
     switch (this.change.kind()) {
       case null:
@@ -178,7 +180,7 @@ export class AddonEsimComponent {
 
   private requestCode(): void {
     this.sms.listen();
-    // without a code there is nothing to enter
+    // if no code was sent, the field for it closes again
     this.change.requestCode().subscribe((isSent) => isSent || this.isCodeStep.set(false));
   }
 
