@@ -4,7 +4,7 @@ import { Routes } from '../core/tables/routes';
 import { AutoPaymentDataService } from '../payments/services/auto-payment-data.service';
 import { AutoPaymentComponent } from './pages/auto-payment/auto-payment.component';
 
-/** A start of the app in the middle leads to the list: nobody knows any more which rule it was. */
+/** After a reload nobody knows which rule was selected, so the list opens instead. */
 const ruleGuard = () =>
   !!inject(AutoPaymentDataService).selectedAutoPaymentRule ||
   inject(Router).parseUrl(Routes.main.pages.autoPayment.url);

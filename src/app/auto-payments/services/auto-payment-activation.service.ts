@@ -9,7 +9,7 @@ import { isWallet } from './auto-payment-order';
 import { AutoPaymentWorkService } from './auto-payment-work.service';
 import { WalletConsentService } from './wallet-consent.service';
 
-/** What a wallet is asked to confirm where the plan or the bill says how much is paid later. */
+/** Hryvnias that the wallet confirms, if the amount is only known later from the plan or the bill. */
 export const WALLET_TEST_AMOUNT = '1';
 
 /** The last tap of the wizard: the rule is ordered, or the phone's wallet is asked for its consent first. */

@@ -38,7 +38,7 @@ export class AutoPaymentAnalyticsService {
   private readonly data = inject(AutoPaymentDataService);
   private readonly translate = inject(TranslateService);
 
-  /** What was chosen on the settings page of the wizard. */
+  /** The kind of card that was chosen on the wizard's settings page. */
   selectedPaymentCardType?: PaymentSourceType;
 
   logEvent({ key, params = {} }: { key: string; params?: EventParams }): void {
@@ -62,7 +62,7 @@ export class AutoPaymentAnalyticsService {
     }
   }
 
-  /** The rule is the selected one. */
+  /** Reports the opening of the selected rule. */
   logGoToDetailsEvent(): void {
     const { id, template } = this.data.selectedAutoPaymentRule ?? {};
     if (!template?.length) return;
@@ -120,7 +120,7 @@ export class AutoPaymentAnalyticsService {
     if (code) this.logError(code);
   }
 
-  /** Of a stored rule, unless one was selected to be changed. */
+  /** Reports a rule that was created, unless one was selected to be changed. */
   logCreateEvent<T extends Partial<AutoPaymentParam>>(): MonoTypeOperatorFunction<T> {
     return afterDone(({ rules }) => {
       if (this.data.selectedAutoPaymentParam) return;
@@ -137,7 +137,7 @@ export class AutoPaymentAnalyticsService {
     });
   }
 
-  /** Of the selected rule when it was changed or, with `isDeactivation`, removed. */
+  /** Reports that the selected rule was changed or, with `isDeactivation`, removed. */
   logEditEvent<T>(isDeactivation = false): MonoTypeOperatorFunction<T> {
     return afterDone(() => {
       const { selectedAutoPaymentParam: param, selectedAutoPaymentRule: rule, isPRP } = this.data;

@@ -59,13 +59,13 @@ export class AutoPaymentApiMapperService {
   private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
 
-  /** Each of them once. */
+  /** Joins two lists, without duplicates. */
   combinedAutoPayment(one: Params, other: Params): AutoPaymentParam[] {
     const known = new Set(one.map(({ id }) => id));
     return [...one, ...other.filter(({ id }) => !known.has(id))];
   }
 
-  /** The owner's own number first, and all rules with what is shown of them. */
+  /** Puts the owner's number first, and adds the texts that describe each rule. */
   autoPaymentParamsMapper(params: Params): AutoPaymentParam[] {
     const isOwn = ({ receiverMsisdn, portalAccount }: AutoPaymentParam) =>
       receiverMsisdn === portalAccount?.id;
@@ -77,7 +77,10 @@ export class AutoPaymentApiMapperService {
       }));
   }
 
-  /** Names the cards, and marks the rules whose card is gone; with null nothing is known of the cards. */
+  /**
+   * Names the cards, and marks rules whose card was deleted. `cards` is null if the cards could not be
+   * loaded.
+   */
   paymentCardsMapper(params: Params, cards: readonly KnownCard[] | null): AutoPaymentParam[] {
     return params.map((param) => {
       const { id = '', name = '' } = param.paymentMethod ?? {};
@@ -85,7 +88,7 @@ export class AutoPaymentApiMapperService {
       const isWallet = WALLETS.includes(name) || id.includes(RecurrentKey.RECURRENT_ID);
       const isCardGone = !!cards && !digits && !isWallet && param.portalAccount?.isOwner === true;
       const missing = this.wording.getWording(LinkKey.AUTO_PAYMENT_NO_CARD).link;
-      // of the cards of others nothing is known, and nothing is told
+      // nothing is known about cards of other payers
       const unnamed = param.portalAccount?.isOwner === false ? '' : name;
       const wallet = WALLETS.includes(name) ? this.translate.instant(`refill.${name}`) : unnamed;
       const value = digits || (isCardGone ? missing : wallet);
@@ -109,7 +112,7 @@ export class AutoPaymentApiMapperService {
     });
   }
 
-  /** Nothing but a fixed amount can be paid for the active number now; the wording says why. */
+  /** Marks the rules that cannot pay for the active number now. The wording says why. */
   restrictionsMapper(params: Params, wordingKey: LinkKey): AutoPaymentParam[] {
     const reason = this.wording.getWording(wordingKey).link;
     const mark = { changeStatus: AutoPaymentStatus.INACTIVE, reason };
@@ -164,7 +167,7 @@ export class AutoPaymentApiMapperService {
   }
 }
 
-/** The one that pays for the plan stands first, those with a fixed amount by the date in their reason. */
+/** The rule that pays for the plan comes first. Those with a fixed amount follow by their date. */
 function compareRules(one: AutoPaymentRule, other: AutoPaymentRule): number {
   const [isOnePlan, isOtherPlan] = [one, other].map(
     ({ amount }) => amount?.amountType === AutoPaymentAmountType.RATE_PLAN,
@@ -182,7 +185,7 @@ function isFixed({ amount }: AutoPaymentRule): boolean {
   return amount?.amountType === AutoPaymentAmountType.FIXED;
 }
 
-/** By the bill or by the price of the plan. */
+/** Whether the amount comes from the bill or the price of the plan. */
 export function isByBill(rule: AutoPaymentRule): boolean {
   const signature = AutoPaymentDataService.getRuleSignature(rule);
   return (

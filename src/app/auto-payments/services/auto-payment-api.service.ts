@@ -46,7 +46,7 @@ export class AutoPaymentApiService {
 
   private readonly updates$ = new Subject<true>();
 
-  /** After every change that the middleware has accepted, or may have. */
+  /** Emits after every change that the middleware has accepted, or may have. */
   observeOnUpdates(): Observable<true> {
     return this.updates$.asObservable();
   }
@@ -96,7 +96,7 @@ export class AutoPaymentApiService {
     return defer(() => {
       if (!param || !rule) return throwError(() => new Error('No rule is selected'));
       if (all) return this.removeAll(param, rule);
-      // what is sent back must not undo what has changed since the rules were shown
+      // loaded again, as all rules are sent back, and must not undo what was changed meanwhile
       return beforeOrder(this.getAutoPayment(false, param.receiverMsisdn)).pipe(
         switchMap((list) => {
           const stored = list?.find(({ id }) => id === param.id);
@@ -152,7 +152,7 @@ export class AutoPaymentApiService {
     const operation = StatisticOperation.AUTO_PAYMENT_DELETE_LAST;
     return this.carryOut({ method: HttpMethod.DELETE, request: { url }, operation, rule, receiver }, () => {
       of(null).pipe(this.analytics.logEditEvent(true)).subscribe();
-      // who has begun something else meanwhile goes on with it
+      // not if the subscriber has selected another rule meanwhile
       if (this.data.selectedAutoPaymentParam?.id === param.id) this.data.resetData();
     });
   }
@@ -196,7 +196,7 @@ export class AutoPaymentApiService {
     return `?portalAccountId=${this.data.parentSession}${receiver && `&receiverMsisdn=${receiver}`}`;
   }
 
-  /** An answer of nothing means that nothing was asked or ordered. */
+  /** Fails on an empty answer, which means that nothing was sent. */
   private send<T>(method: HttpMethod, request: MwRequest): Observable<T> {
     return this.transporter.of<T>(method, request).pipe(
       map((answer) => {

@@ -15,12 +15,12 @@ import { AutoPaymentApiService } from './auto-payment-api.service';
 import { AutoPaymentDrawerService } from './auto-payment-drawer.service';
 
 const LIMITS = { ALL: 10, FIXED: 9, RATE_PLAN: 1 } as const;
-/** Without a package in use there is no day on which the plan is paid for. */
+/** States without a package in use. The plan then has no day on which it is paid for. */
 const STATES_WITHOUT_PACKAGE: readonly (PpmIssueId | null)[] = [
   PpmIssueId.PPM_ACTIVATION_AVAILABLE,
   PpmIssueId.NEED_TOP_UP_BEFORE_MANUAL_ACTIVATION,
 ];
-/** The rules are shown without a mark rather than later. */
+/** Milliseconds for which the rules wait to be marked. After that they show without a mark. */
 const PATIENCE = 3000;
 
 /** What keeps a number from getting another automatic top-up. Each check shows the reason in the wizard's drawer. */
@@ -32,7 +32,7 @@ export class AutoPaymentChecksService {
   private readonly drawer = inject(AutoPaymentDrawerService);
   private readonly packages = inject(PpmService);
 
-  /** By the number; the pages look at the active one while the wizard is busy with another. */
+  /** The packages by number, as the wizard can be busy with another number than the page. */
   private readonly packageInfos = new Map<string, PpmInfo>();
 
   /** The monthly package of the number to top up, as it was checked last. */
@@ -40,7 +40,7 @@ export class AutoPaymentChecksService {
     return this.packageInfos.get(this.number) ?? null;
   }
 
-  /** True when one more rule is allowed, with `fromAmountType` one of the chosen kind. */
+  /** Whether another rule is allowed, with `fromAmountType` one of the chosen kind. */
   checkLimits(fromAmountType = false): Observable<boolean> {
     return this.api.getAutoPayment().pipe(
       map((params) => this.findLimit(params ?? [], fromAmountType)),

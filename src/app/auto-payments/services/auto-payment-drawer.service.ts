@@ -18,12 +18,15 @@ export class AutoPaymentDrawerService {
   private isOpening = false;
   private visits = 0;
 
-  /** Names the drawer that is open now; 0 for none. */
+  /**
+   * A number that stands for the open drawer, so that late answers can tell it from the next one. 0 if none
+   * is open.
+   */
   get visit(): number {
     return this.isOpen ? this.visits : 0;
   }
 
-  /** The pages that lie upon each other, the shown one last. */
+  /** The pages of the drawer, one on top of the other. The last one is shown. */
   observeOnPages(): Observable<readonly AutoPaymentDrawerPage[]> {
     return this.pages$.asObservable();
   }
@@ -46,7 +49,7 @@ export class AutoPaymentDrawerService {
     this.navigateForward(AutoPaymentDrawerPages[AutoPaymentDrawerStep.CONFIRMATION], kind, replace);
   }
 
-  /** To the last page on which something can be chosen. */
+  /** Goes back to the last page on which something can be chosen. */
   navigateBack(): void {
     const left = this.pages$.value.slice(0, -1);
     const target = left.findLastIndex(({ includeInQueue }) => includeInQueue);
@@ -85,7 +88,7 @@ export class AutoPaymentDrawerService {
     return closed$;
   }
 
-  /** An answer that comes when the drawer is gone closes no other one. */
+  /** Closes the drawer. A late answer closes no other drawer that has opened since. */
   dismissDrawer(event: DrawerDismissEvent = DrawerDismissEvent.CLOSE_DISMISS): void {
     if (this.isOpen) this.drawers.dismiss({ event });
   }

@@ -355,7 +355,7 @@ describe('AutoPaymentFacadeService', () => {
       paymentMethod: { id: 'recurrent_id-1' },
       rules: [{ cycle: { dayOfTheMonth: 15 }, amount: { fixedValue: '200' } }],
     });
-    // what that number has already is added to, not ordered anew
+    // the existing rules were loaded first, as the new one is added to them
     expect(reads()).toEqual([`${OF_OWNER}&receiverMsisdn=${OWNER}`]);
   });
 

@@ -42,16 +42,16 @@ export class AutoPaymentFacadeService {
     return this.checks.packageInfo;
   }
 
-  /** After every change that the middleware has accepted. */
+  /** Emits after every change that the middleware has accepted. */
   observeOnUpdates(): Observable<true> {
     return this.api.observeOnUpdates();
   }
 
   /** What tops up the active number, and all that the owner has set up; `withDetails` as the pages show it. */
   getAutoPayment(withDetails: boolean): Observable<readonly AutoPaymentParam[]> {
-    // whatever number a wizard above the page is busy with
+    // kept, as a wizard above the page may be busy with another number
     const { session, isParentSession } = this.data;
-    // on another number both would be the same request
+    // without the owner's number in use, both requests would be the same
     const ofNumber$ = isParentSession ? this.api.getAutoPayment(false, session) : of(null);
     const params$ = forkJoin([this.api.getAutoPayment(true, session), ofNumber$]).pipe(
       map(([all, ofNumber]) => this.mapper.combinedAutoPayment(all ?? [], ofNumber ?? [])),
@@ -93,7 +93,10 @@ export class AutoPaymentFacadeService {
     );
   }
 
-  /** Whose top-up can be set up now: who looks at another number than the own one sets up that number's. */
+  /**
+   * The numbers that can be topped up: all of the account or, if another number than the owner's is in use,
+   * only that one.
+   */
   getReceivers(): Observable<readonly RelatedPartyEntry[]> {
     const { isParentSession, session } = this.data;
     return this.getPhones().pipe(
@@ -109,7 +112,7 @@ export class AutoPaymentFacadeService {
       switchMap((phones) => {
         if (!phones.some(({ id }) => sameNumber(id, receiver))) return of(false);
         if (this.data.isSessionPhone(receiver)) return of(true);
-        // others may top it up, too
+        // somebody else may top it up already
         return this.api.getAutoPayment(false, receiver).pipe(map((found) => !found?.length));
       }),
     );
@@ -117,12 +120,12 @@ export class AutoPaymentFacadeService {
 
   checkIfReceiverIsOnMA(): Observable<boolean> {
     const { receiver } = this.data;
-    // these are, also when the list of numbers cannot be read
+    // The owner's number and the active one always belong to the account, even if the list fails.
     if (this.data.isParentPhone(receiver) || this.data.isSessionPhone(receiver)) return of(true);
     return this.getPhones().pipe(map((phones) => phones.some(({ id }) => sameNumber(id, receiver))));
   }
 
-  /** Learns whether the number to top up is prepaid; false when nobody knows. */
+  /** Loads whether the number to top up is prepaid. False if that cannot be found out. */
   getMarketingCategory(): Observable<boolean> {
     return this.explained(defer(() => this.marketing.get(this.data.receiver))).pipe(
       map((product) => {

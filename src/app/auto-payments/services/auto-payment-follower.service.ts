@@ -14,7 +14,7 @@ export class AutoPaymentFollowerService implements OrderFollower {
   private readonly api = inject(AutoPaymentApiService);
 
   readonly patience = 2 * MINUTE_MS;
-  /** The rules are asked for at every look. */
+  /** None, as the rules are never cached. */
   readonly rows = [];
 
   findOut(order: OpenOrder): Observable<boolean | null> {
@@ -31,7 +31,7 @@ export class AutoPaymentFollowerService implements OrderFollower {
 interface KnownRule {
   readonly rule: AutoPaymentRule;
   readonly paymentMethod?: string;
-  /** Others may top up the number in the same way. */
+  /** The owner has set up this rule. Others may top up the number in the same way. */
   readonly isOwn: boolean;
 }
 
@@ -50,7 +50,7 @@ function isDone({ subject, details }: OpenOrder, rules: readonly KnownRule[]): b
   const own = rules.filter(({ isOwn }) => isOwn);
   const { item, before } = details ?? {};
   if (!item) return own.some(({ rule }) => timeOf(rule) === name);
-  // one that was there before had to wake up, or to be paid with another card
+  // a rule that existed before must be active, and paid with the ordered card
   return own.some((found) => (before ? isAsOrdered(found, item) : isSameRule(found, item)));
 }
 

@@ -7,7 +7,7 @@ import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
 import { AutoPaymentPresentationService } from '../../payments/services/auto-payment-presentation.service';
 
-/** Nobody expects a page any more that opens later. */
+/** Milliseconds. After that nobody expects the page of the link any more. */
 const PATIENCE = 10_000;
 
 /** Follows links and pushes to the automatic top-ups, which not every number may have. */
@@ -26,7 +26,7 @@ export class AutoPaymentLinkService {
     else this.autoPayment.initToaster(textOf(LinkKey.NOT_AVAILABLE_SERVICE_FROM_PUSH));
   }
 
-  /** A link may open the app, before the settings and the category of the number have come. */
+  /** Waits for the settings and the category of the number, as the link may have started the app. */
   private isKnown(): Promise<boolean> {
     const known$ = this.catalog.whenLoaded().pipe(
       switchMap((isLoaded) => (isLoaded ? this.categories.getCategory() : of(null))),

@@ -60,7 +60,7 @@ export class AutoPaymentOrderService {
     return this.once(() => {
       this.drawer.setSpinnerVisibility(true);
       const { visit } = this.drawer;
-      // another rule may be looked at by the time that this one leaves
+      // copied, as another rule may be selected before this one is sent
       const { selectedAutoPaymentParam: param, selectedAutoPaymentRule: rule, receiver } = this.data;
       const order = {
         ...this.toOrder(receiver, `${RuleOrder.REMOVE}/${rule?.id}`, 'removal'),
@@ -71,7 +71,7 @@ export class AutoPaymentOrderService {
     }).pipe(tap({ error: (failure: unknown) => this.explain(failure) }));
   }
 
-  /** The payer sees one hryvnia leave the wallet, once, which may be charged again and again from then on. */
+  /** Stores the rule with a wallet. The payer first agrees to charges by one payment of one hryvnia. */
   createFromWallet(): Observable<Stored | null> {
     return this.once(() => {
       const { visit } = this.drawer;
@@ -96,7 +96,7 @@ export class AutoPaymentOrderService {
           if (visit === this.drawer.visit) this.data.serviceCode = purchaseType;
           const paid = { ...order, setup: { ...setup, paymentMethod: { ...setup.paymentMethod, id } } };
           return this.store(paid, visit, { isCardChecked: true, isResultShown: true }).pipe(
-            // the hryvnia was paid all the same
+            // the message also says that the hryvnia was paid
             tap({ error: (failure: unknown) => this.tell(failure, visit, () => showNotSaved(failure)) }),
           );
         }),
@@ -112,7 +112,7 @@ export class AutoPaymentOrderService {
     markExplained(failure);
   }
 
-  /** What the wizard has come to; what is chosen from now on belongs to the next order. */
+  /** A copy of what was chosen, as later choices belong to the next order. */
   private prepareOrder(): AutoPaymentOrder {
     return toOrder(this.data, this.consent.find(this.data.selectedAutoPaymentParam));
   }
@@ -131,14 +131,14 @@ export class AutoPaymentOrderService {
           : findOwnSetup(params, order.receiver);
         const paidBy = existing?.paymentMethod?.id;
         if (isCardChecked && paidBy !== undefined && paidBy !== order.setup.paymentMethod?.id) {
-          // who has closed the drawer meanwhile cannot be asked, and hears that nothing was stored
+          // the question needs the drawer; if it was closed, a toaster says that nothing was stored
           if (visit === this.drawer.visit) this.drawer.showConfirmation(Kind.NEW_PAYMENT_CARD);
           else this.errors.show(this.wording.getWording(LinkKey.AUTO_PAYMENT_NOT_SAVED).name);
           return of(null);
         }
         return this.place(order, existing).pipe(
           map(({ order, end }) => {
-            // who has closed the drawer hears of it all the same, and is not led away from what he does now
+            // if the drawer was closed, a toaster tells the result, and no page opens
             if (visit !== this.drawer.visit) {
               this.words.tell({ ...order, details: order }, end);
               return null;
@@ -183,7 +183,7 @@ export class AutoPaymentOrderService {
     };
   }
 
-  /** Fails unless the rules have changed. */
+  /** Fails unless the order was accepted. */
   private accept(order: Order, end: OrderEnd, visit: number): Stored {
     if (end.state === 'accepted') return {};
     if (end.state === 'refused') throw end.failure;
@@ -191,7 +191,7 @@ export class AutoPaymentOrderService {
       this.drawer.setSpinnerVisibility(false);
       this.words.explain(OrderKind.AUTO_PAYMENT, end).subscribe();
     } else {
-      // who has closed the drawer is busy with something else
+      // the drawer was closed, so a toaster tells the result
       this.words.tell({ ...order, details: order }, end);
     }
     const unknown = new UnknownOrderError();
@@ -201,7 +201,7 @@ export class AutoPaymentOrderService {
 
   private askWallet(amount: string): Observable<string> {
     return this.wallet.confirm(amount, true).pipe(
-      // who has closed the sheet of the wallet needs no explanation
+      // closing the wallet's sheet is no error
       tap({ error: (failure: unknown) => failure instanceof MissingWalletError && this.explain(failure) }),
     );
   }
@@ -211,7 +211,9 @@ export class AutoPaymentOrderService {
     this.drawer.showConfirmation(isDayBefore ? Kind.PPM_ONE_DAY_BEFORE : Kind.ORDER_ACCEPTED, true);
   }
 
-  /** What was refused has a page of its own, and what nobody knows was told. */
+  /**
+   * Explains a failure. A refusal has a page of its own; an order without a known end was explained already.
+   */
   private tell(failure: unknown, visit: number, tellRest: () => void): void {
     const isRefused = readFailure(failure).status === REFUSED && !this.refusals.isUnsent(failure);
     if (isRefused) this.show(Kind.RULES_LIMIT_DIRECT_DEBIT, visit, failure);
@@ -224,7 +226,7 @@ export class AutoPaymentOrderService {
     this.errors.explain(failure, this.wording.findText(errorCodeOf(failure)) ?? usual);
   }
 
-  /** The page explains the failure; without its drawer a toaster does. */
+  /** Explains the failure on a page of the drawer or, if that was closed, in a toaster. */
   private show(kind: Kind, visit: number, failure: unknown): void {
     if (visit !== this.drawer.visit) return this.explainInGeneral(failure);
     this.drawer.setSpinnerVisibility(false);
@@ -232,7 +234,7 @@ export class AutoPaymentOrderService {
     markExplained(failure);
   }
 
-  /** One tap is one order. */
+  /** Ignores the tap if another order is under way. */
   private once<T>(work: () => Observable<T>): Observable<T> {
     return defer(() => {
       if (this.isOrdering) return EMPTY;

@@ -16,7 +16,7 @@ const ACTIVATION_SENT = 'Запит на активацію відправлен
 /** What is done to a rule; it begins the subject of the order. */
 export const RuleOrder = { CREATE: 'create', CHANGE: 'change', REMOVE: 'remove' } as const;
 
-/** What the subscriber has agreed to, whatever is chosen next. */
+/** A copy of what the subscriber has agreed to. */
 export interface AutoPaymentOrder {
   readonly receiver: string;
   readonly rule: AutoPaymentRule;
@@ -40,13 +40,13 @@ export function toOrder(data: AutoPaymentDataService, walletId: string | null): 
 function toRule(data: AutoPaymentDataService): AutoPaymentRule {
   const { selectedAutoPaymentRule: selected, isPRP, dayOfMonth, amountValue } = data;
   if (!isPRP) {
-    // the bill says when, whatever was chosen for another number before
+    // the bill decides on the day, so one that is left from another number must not be sent
     const cycle = { cycleType: AutoPaymentCycleType.DAY_OF_MONTH };
     return { ruleType: AutoPaymentRuleType.DIRECT_DEBIT, cycle };
   }
   const ruleType = AutoPaymentRuleType.REGULAR;
   if (data.isRatePlan) {
-    // its day is that of the plan, whatever was chosen before
+    // the plan decides on the day, so one that was chosen before must not be sent
     const cycle = { cycleType: AutoPaymentCycleType.DAY_BEFORE_PAYMENT };
     return { ruleType, cycle, amount: { amountType: AutoPaymentAmountType.RATE_PLAN } };
   }
@@ -66,7 +66,7 @@ function toRule(data: AutoPaymentDataService): AutoPaymentRule {
 /** Who is topped up, and how it is paid. */
 function toSetup(data: AutoPaymentDataService, walletId: string | null): Omit<AutoPaymentParam, 'rules'> {
   const { paymentCard, selectedAutoPaymentParam: selected } = data;
-  // who has chosen the wallet is not charged from the card of before
+  // a subscriber who has chosen the wallet must not be charged from the old card
   const before = isWallet(paymentCard) ? undefined : selected?.paymentMethod?.id;
   const id = paymentCard?.token || before || walletId;
   const { name, paymentSystem } = selected?.paymentMethod ?? {};
@@ -103,7 +103,7 @@ export function mergeRule(
   stored: AutoPaymentRule,
   { ruleType, cycle, amount }: AutoPaymentRule,
 ): AutoPaymentRule {
-  // of a kind that the wizard does not know nothing was chosen
+  // the wizard cannot change such a rule, only activate it
   if (stored.ruleType === AutoPaymentRuleType.LOW_BALANCE)
     return { ...stored, status: AutoPaymentStatus.ACTIVE };
   const { dayOfTheMonth } = { ...stored.cycle, ...cycle };
@@ -117,7 +117,7 @@ export function mergeRule(
   };
 }
 
-/** What the middleware has told of the rule for people to read does not go back. */
+/** Removes the texts that the middleware adds for people. They are not sent back. */
 export function withoutTexts({
   reason: _reason,
   template: _template,

@@ -16,7 +16,7 @@ export class AutoPaymentWorkService {
 
   private isBusy = false;
 
-  /** What only asks ends with the drawer. */
+  /** Runs a request that changes nothing. It ends with the drawer. */
   ask<T>(
     question$: Observable<T>,
     onAnswer: (answer: T) => void,
@@ -25,9 +25,11 @@ export class AutoPaymentWorkService {
     this.run(question$.pipe(takeUntilDestroyed(this.destroyRef)), onAnswer, onFailure);
   }
 
-  /** What changes something is seen through, also when the drawer is closed meanwhile; it tells itself what fails. */
+  /**
+   * Runs an order, which goes on when the drawer is closed. Its failures are explained by the order itself.
+   */
   order<T>(order$: Observable<T>, onDone?: (answer: T) => void): void {
-    // an order of an earlier drawer may still be under way
+    // empty if an order of an earlier drawer is still under way
     this.run(order$.pipe(throwIfEmpty()), onDone, (failure) => {
       if (failure instanceof EmptyError) this.explain(failure);
     });
@@ -47,7 +49,7 @@ export class AutoPaymentWorkService {
     };
     work$.pipe(take(1)).subscribe({
       next: (answer) => {
-        // what the answer leads to may be more work
+        // first, as the answer may start more work
         end();
         onAnswer?.(answer);
       },
@@ -61,7 +63,7 @@ export class AutoPaymentWorkService {
 
   private setBusy(isBusy: boolean): void {
     this.isBusy = isBusy;
-    // the spinner belongs to the next drawer then
+    // after that the spinner belongs to the next drawer
     if (!this.destroyRef.destroyed) this.drawer.setSpinnerVisibility(isBusy);
   }
 

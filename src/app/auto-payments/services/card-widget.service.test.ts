@@ -22,7 +22,7 @@ describe('CardWidgetService', () => {
 
   beforeEach(() => {
     vi.clearAllMocks();
-    // no script is fetched under test: the tests say what becomes of it
+    // the provider's script is not loaded: each test decides whether that succeeds
     vi.spyOn(document.body, 'append').mockImplementation((script) => document.head.append(script));
     TestBed.configureTestingModule({
       providers: [

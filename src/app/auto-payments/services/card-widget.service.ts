@@ -27,12 +27,12 @@ export class CardWidgetService {
     );
   }
 
-  /** Every card that was entered. */
+  /** Emits every card that was entered. */
   observeOnToken(): Observable<CardTokenRecord> {
     return this.token$.asObservable();
   }
 
-  /** The next form begins empty. */
+  /** Closes the form, so that the next one begins empty. */
   close(): void {
     this.widget?.close();
     this.widget = null;

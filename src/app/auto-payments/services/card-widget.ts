@@ -58,7 +58,7 @@ export const CARD_WIDGET = new InjectionToken<() => Promise<CardWidgetFactory>>(
   },
 });
 
-/** A network that has gone quiet would keep the subscriber waiting for minutes. */
+/** Milliseconds to wait for the script. Without a limit, a bad network would take minutes to fail. */
 const PATIENCE = 20_000;
 
 function load(document: Document, url: string): Promise<CardWidgetFactory> {

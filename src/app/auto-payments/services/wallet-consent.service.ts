@@ -13,21 +13,21 @@ import { ProviderPageService } from '../../payments/services/provider-page.servi
 import { AutoPaymentParam } from '../../payments/tables/auto-payment';
 import { AutoPaymentApiService } from './auto-payment-api.service';
 
-/** What has been paid for, and is in no stored rule yet. It outlives the drawer and the app. */
+/** A consent that was paid for, but is part of no stored rule yet. It is kept when the app closes. */
 interface PaidConsent {
-  /** What the wallet can be charged with. */
+  /** The id with which the wallet can be charged. */
   readonly id?: string;
-  /** The payment while nobody knows what has become of it. Its id is empty while the provider has not answered. */
+  /** A payment whose result is not known yet. Its id is empty until the provider has answered. */
   readonly payment?: HryvniaPayment;
 }
 
 interface HryvniaPayment extends PaymentReference {
   readonly startedAt: number;
-  /** The payer has closed the provider's first page, or still has it before him: without his answer nothing is paid. */
+  /** The payer has not answered on the provider's page, so nothing was paid. */
   readonly isUnanswered?: boolean;
 }
 
-/** Hryvnias. */
+/** Hryvnias that the consent costs. */
 const PRICE = 1;
 
 /** The consent of the phone's wallet to be charged again and again. It costs one hryvnia, and that only once. */
@@ -51,8 +51,8 @@ export class WalletConsentService {
   }
 
   /**
-   * What an earlier payment has brought; empty when the hryvnia is to be paid, null when the payer would rather not pay it
-   * once more. Fails while it may still be booked.
+   * The wallet's id from an earlier payment. Empty if the hryvnia has to be paid, null if the payer does not
+   * want to pay it again. Fails while the payment may still be booked.
    */
   recall(): Observable<string | null> {
     return defer(() => {
@@ -77,7 +77,7 @@ export class WalletConsentService {
   pay(token: string, purchaseType: PaymentMethodType, receiver: string): Observable<string> {
     const { owner } = this.tokens;
     const begun = { id: '', purchaseType, startedAt: Date.now() };
-    // its answer may get lost, and the app be closed before it comes
+    // stored before the request, as the answer can be lost and the app be closed
     this.remember({ payment: begun }, owner);
     return this.api.createAutoPaymentGPayApplePay(token, purchaseType, receiver).pipe(
       tap({ error: (failure: unknown) => this.refusals.isRefusal(failure) && this.remember({}, owner) }),
@@ -97,17 +97,17 @@ export class WalletConsentService {
     );
   }
 
-  /** A stored rule is paid with it: from now on the list of rules tells it. */
+  /** Forgets the consent once a stored rule uses it, as the rule then contains the id. */
   settle(id: string | undefined): void {
     if (id && id === this.paid.id) this.storage.remove(StorageKey.WALLET_CONSENT);
   }
 
-  /** Null when the provider does not tell. */
+  /** The state of the payment; null if the provider does not answer. */
   private read(payment: HryvniaPayment): Observable<PaymentRecord | null> {
     return payment.id ? this.payments.readPayment(payment, false).pipe(catchError(() => of(null))) : of(null);
   }
 
-  /** Without an id nothing will ever tell more of it. */
+  /** Asks whether to pay again, if nobody will ever know how the last payment has ended. */
   private askAgain(payment: HryvniaPayment): Observable<string | null> {
     if (payment.id && isFresh(payment)) throw new Error('The bank has not decided yet');
     return this.words
@@ -121,7 +121,7 @@ export class WalletConsentService {
     return id;
   }
 
-  /** What is answered after a sign-out is no consent of whoever signs in next. */
+  /** Stores the consent, unless somebody else has signed in meanwhile. */
   private remember(consent: PaidConsent, owner: string): void {
     if (owner === this.tokens.owner) this.storage.set(StorageKey.WALLET_CONSENT, consent);
   }

@@ -22,7 +22,7 @@ import { AutoPaymentFacadeService } from '../../services/auto-payment-facade.ser
 import { AutoPaymentWorkService } from '../../services/auto-payment-work.service';
 import { AutoPaymentDrawerPages } from '../../tables/auto-payment-pages';
 
-/** Until the wizard is gone and the top-up may open. */
+/** Milliseconds until the wizard has closed, and the top-up can open. */
 const CLOSING = 500;
 
 interface Answers {
@@ -113,7 +113,7 @@ export class AutoPaymentConfirmationComponent {
   }
 
   private delete(isAll: boolean): void {
-    // with the last rule goes what the wizard knows of the number
+    // read now, as deleting the last rule also clears the wizard's data
     const number = this.formatPhone.inText(this.data.receiver);
     this.work.order(this.facade.deleteAutoPayment(isAll), () => {
       const { link } = this.wording.getWording(LinkKey.AUTO_PAYMENT_DELETE_RULE_TOASTER);
@@ -123,7 +123,7 @@ export class AutoPaymentConfirmationComponent {
     });
   }
 
-  /** The plan is paid for before the new rule can help. */
+  /** Opens the top-up: the new rule can only pay for the plan from the next time on. */
   private topUp(): void {
     const contact = { phoneNumber: this.data.receiver };
     const cost = readPrice(this.facade.isPPMOneDayBefore?.cost) ?? null;

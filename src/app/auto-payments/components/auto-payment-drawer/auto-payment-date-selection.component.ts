@@ -9,7 +9,7 @@ import { RkButtonComponent } from '../../../kit/button/rk-button.component';
 import { AutoPaymentDataService } from '../../../payments/services/auto-payment-data.service';
 import { AutoPaymentActivationService } from '../../services/auto-payment-activation.service';
 
-/** Every month has so many days. */
+/** The days to choose from: every month has at least these. */
 const DAYS = 28;
 
 /** On which day of the month the money comes. */

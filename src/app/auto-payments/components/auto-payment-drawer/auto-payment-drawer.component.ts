@@ -19,9 +19,9 @@ import { AutoPaymentNewPaymentCardComponent } from './auto-payment-new-payment-c
 import { AutoPaymentNumberSelectionComponent } from './auto-payment-number-selection.component';
 import { AutoPaymentSettingsComponent } from './auto-payment-settings.component';
 
-/** What one page ends and the next begins within so short a time is one wait, not two. */
+/** Milliseconds. If a page begins to load so soon after the last one, the spinner stays between them. */
 const BETWEEN_PAGES = 50;
-/** The second of two quick taps was meant for the page before: nobody orders what he has not seen. */
+/** Milliseconds for which a new page ignores taps: a second tap on the last page must not order anything. */
 const BEFORE_TAPS = 350;
 
 /** The drawer in which an automatic top-up is set up, page by page, and in which rules are changed and deleted. */

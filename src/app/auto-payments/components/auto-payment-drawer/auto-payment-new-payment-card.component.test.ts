@@ -31,7 +31,7 @@ describe('AutoPaymentNewPaymentCardComponent', () => {
     init.mockReturnValue({ open: vi.fn(), close });
     openProviderPage.mockReturnValue(of(undefined));
     transporter.calls.length = 0;
-    // the statistic is never taken
+    // the statistic always fails, which must not matter
     transporter.answer = ({ request }) => (request.url.includes('paymentMethod') ? answer() : refuse(500));
     TestBed.configureTestingModule({
       providers: [
@@ -88,7 +88,7 @@ describe('AutoPaymentNewPaymentCardComponent', () => {
     expect(close).toHaveBeenCalledOnce();
     await vi.advanceTimersByTimeAsync(1000);
     expect(init).toHaveBeenCalledTimes(2);
-    // the next card is heard as well
+    // the service still listens for the next card
     answer = () => registered;
     init.mock.lastCall![0].onToken(record);
     await vi.advanceTimersByTimeAsync(0);

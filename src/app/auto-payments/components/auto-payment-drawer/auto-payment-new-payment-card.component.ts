@@ -23,7 +23,7 @@ import { AutoPaymentDrawerService } from '../../services/auto-payment-drawer.ser
 import { CardTokenRecord } from '../../services/card-widget';
 import { CardWidgetService } from '../../services/card-widget.service';
 
-/** The provider's form needs a moment to go before a new one can come. */
+/** Milliseconds that the provider's form needs to close, before a new one can open. */
 const BEFORE_NEXT_FORM = 1000;
 
 /** A new card, entered in the payment provider's own form and confirmed on its page. */
@@ -63,7 +63,7 @@ export class AutoPaymentNewPaymentCardComponent {
         takeUntilDestroyed(),
       )
       .subscribe();
-    // the form is drawn into the page
+    // the provider draws the form into an element of this page, which has to be there
     afterNextRender(() => this.open());
   }
 

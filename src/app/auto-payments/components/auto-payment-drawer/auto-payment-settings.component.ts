@@ -37,9 +37,9 @@ import { AutoPaymentWorkService } from '../../services/auto-payment-work.service
 import { AutoPaymentDrawerPages } from '../../tables/auto-payment-pages';
 import { AutoPaymentReceiverComponent } from './auto-payment-receiver.component';
 
-/** Hryvnias, where the operator has set no other limit. */
+/** Hryvnias, unless the operator has set another limit. */
 const MAX_AMOUNT = 500;
-/** A card that was just confirmed may take a moment until it is among the saved ones. */
+/** How often, and how many milliseconds apart, the list is loaded until a new card is in it. */
 const CARD_READS = 4;
 const BETWEEN_READS = 5000;
 
@@ -73,7 +73,7 @@ export class AutoPaymentSettingsComponent {
   private readonly data = inject(AutoPaymentDataService);
 
   protected readonly isPrepaid = !!this.data.isPRP;
-  /** The plan or the bill says how much. */
+  /** The amount is not chosen, but comes from the plan or the bill. */
   protected readonly isRatePlan = !this.isPrepaid || this.data.isRatePlan;
   protected readonly cardsType = TopUpLinkKey.CARDS;
   protected readonly initializer = TopUpInitializer.DEFAULT;
@@ -84,7 +84,7 @@ export class AutoPaymentSettingsComponent {
   );
   protected readonly planPrice = toSignal(this.readPlanPrice());
 
-  /** A rule that is changed begins as it is. */
+  /** The amount; for a rule that is changed, the present one. */
   protected readonly amount = signal(
     this.data.amountValue ?? String(this.data.selectedAutoPaymentRule?.amount?.fixedValue ?? ''),
   );
@@ -106,7 +106,7 @@ export class AutoPaymentSettingsComponent {
   protected readonly cards = signal<readonly PaymentCard[]>([]);
   private readonly choice = signal(this.data.paymentCard);
   private readonly isWalletReady = toSignal(inject(PhoneWalletService).isReady());
-  /** What was chosen, else what the changed rule is paid with, else the first that can pay here. */
+  /** The card to show: the chosen one, else that of the changed rule, else the first that can pay here. */
   protected readonly cardIndex = computed(() => {
     const [cards, choice] = [this.cards(), this.choice()];
     const method = this.data.selectedAutoPaymentParam?.paymentMethod?.id;
@@ -117,7 +117,7 @@ export class AutoPaymentSettingsComponent {
   });
   private readonly card = computed((): PaymentCard | undefined => this.cards()[this.cardIndex()]);
   protected readonly isNewCard = computed(() => this.card()?.type === PaymentSourceType.NEW);
-  /** The wallet has a button of its own. */
+  /** The chosen wallet, whose own button confirms the page. Null for cards. */
   protected readonly walletType = computed(() => {
     const card = this.card();
     return this.isRatePlan && card && isWallet(card) ? card.type : null;
@@ -128,7 +128,7 @@ export class AutoPaymentSettingsComponent {
   constructor() {
     inject(IconRegistry).registerIcon([InfoCircleIcon]);
     this.analytics.selectedPaymentCardType = undefined;
-    // nobody has typed what the wallet was asked for
+    // the amount is left from the wallet's test payment, nobody has chosen it
     if (this.isRatePlan && this.data.amountValue === WALLET_TEST_AMOUNT) this.data.amountValue = undefined;
     this.work.ask(this.findCards(), (cards) => this.begin(cards));
     injectMissingCards(this.cards)
@@ -147,7 +147,7 @@ export class AutoPaymentSettingsComponent {
 
   protected chooseCard(index: number): void {
     this.choice.set(this.cards()[index]);
-    // who goes back and comes again finds it chosen
+    // if the subscriber comes back to this page, the card is still chosen
     this.data.paymentCard = this.card();
     this.analytics.selectedPaymentCardType = this.card()?.type;
   }
@@ -161,12 +161,12 @@ export class AutoPaymentSettingsComponent {
     else this.open(AutoPaymentDrawerStep.DATE_SELECTION);
   }
 
-  /** Who has just added a card has already said what it is for. */
+  /** Goes on at once if a card was just added, as it was added for this rule. */
   private begin(cards: readonly PaymentCard[]): void {
     this.cards.set(cards);
     const { newPaymentCardToken: added } = this.data;
     if (!added) return;
-    // a card that comes later is no longer taken without being asked for
+    // if the card appears later, it must not be taken without asking
     this.data.newPaymentCardToken = undefined;
     const card = cards.find(({ token }) => token === added);
     if (card) {
@@ -178,7 +178,7 @@ export class AutoPaymentSettingsComponent {
     this.presentation.initToaster(`${name} ${link}`);
   }
 
-  /** Waits for a card that was just added. */
+  /** Loads the cards, again and again until one that was just added is among them. */
   private findCards(readsLeft = CARD_READS): Observable<readonly PaymentCard[]> {
     return this.facade.getPaymentCards().pipe(
       take(1),

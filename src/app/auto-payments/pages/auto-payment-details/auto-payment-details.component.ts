@@ -77,7 +77,7 @@ export class AutoPaymentDetailsComponent {
     const isActiveNumber = this.data.isSessionPhone(shown.param.receiverMsisdn);
     return toAllowedActions(shown.param, shown.rule, { isActiveNumber, isOnAccount });
   });
-  /** What was asked for a moment ago need not be asked for again. */
+  /** Makes "Send again" less prominent, while the rule can be changed or was just activated. */
   protected readonly isResendQuiet = computed(
     () => this.allowed()?.change || this.shown()?.rule.changeStatus === AutoPaymentStatus.ACTIVATION,
   );
@@ -87,7 +87,7 @@ export class AutoPaymentDetailsComponent {
     this.facade
       .observeOnUpdates()
       .pipe(
-        // what is on view stays there when it cannot be read anew
+        // if the rule cannot be loaded again, the one on screen stays
         switchMap(() => this.facade.getAutoPayment(true).pipe(catchError(() => EMPTY))),
         takeUntilDestroyed(),
       )
@@ -109,7 +109,7 @@ export class AutoPaymentDetailsComponent {
         ({ visit } = this.drawer);
         return this.facade.createAutoPayment(false, false);
       }),
-      // an earlier order may still be under way
+      // empty if an earlier order is still under way
       throwIfEmpty(),
     );
     this.run(
@@ -146,7 +146,7 @@ export class AutoPaymentDetailsComponent {
     work$.pipe(finalize(() => this.isBusy.set(false))).subscribe({ next: onAnswer, error: onFailure });
   }
 
-  /** The wizard works on this rule, whatever has been chosen in a drawer above the page since. */
+  /** Selects the rule of this page again, as a drawer above it may have selected another one. */
   private prepare(): void {
     const shown = this.shown();
     if (!shown) return;
