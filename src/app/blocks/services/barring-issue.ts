@@ -41,7 +41,7 @@ export function newestBarring(
 export function toBarringIssue({ barring, key }: FoundBarring, balance: number): EOkIssue {
   const { name = '', description = '', serviceCode } = barring;
   const debt = amountToLift(balance);
-  // a number that was not used for long wants one payment of at least that much
+  // a number that was not used for long is freed by a payment of at least `LEAST_TOP_UP`
   const amount = key === BarringKey.GRACE_CODE ? Math.max(LEAST_TOP_UP, debt) : debt;
   return {
     icon: 'error',
@@ -64,8 +64,8 @@ export interface SeenBarring {
 }
 
 /**
- * Brings up to date what is remembered. A barring is paid for when the app knows of the payment, or when the balance has
- * risen by what was asked for, wherever that came from; one that stays all the same asks again.
+ * Updates what is remembered. A barring counts as paid for if the app knows of a payment, or if the balance
+ * has risen by the amount. If it stays all the same, it asks for money again.
  */
 export function toSeenBarring(
   { barring: { serviceCode }, key }: FoundBarring,
@@ -76,7 +76,7 @@ export function toSeenBarring(
   const isKnown =
     earlier?.serviceCode === serviceCode && timeSince(earlier.paidAt ?? Date.now()) < EFFECT_TIME;
   const seen: SeenBarring = isKnown ? earlier : { serviceCode, balance };
-  // a number that was not used for long waits for a payment, whatever the balance is
+  // a number that was not used for long is freed by a payment, not by its balance
   const isForMoney = key !== BarringKey.GRACE_CODE;
   if (payment && (balance > 0 || payment.amount >= amountToLift(balance))) {
     if (isForMoney || payment.amount >= LEAST_TOP_UP) return { ...seen, paidAt: payment.paidAt };

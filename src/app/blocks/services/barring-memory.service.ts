@@ -10,7 +10,7 @@ export class BarringMemoryService {
   private readonly paidMoney = inject(PaidMoneyService);
   private readonly storage = inject(StorageService);
 
-  /** Whether it was paid for, by all that is known now. */
+  /** Whether the barring was paid for, as far as the app knows. */
   isPaid(number: string | null, found: FoundBarring, balance: number): boolean {
     if (!isLiftedByMoney(found)) return false;
     const key = keyOf(number);
@@ -20,7 +20,7 @@ export class BarringMemoryService {
     return seen.paidAt !== undefined;
   }
 
-  /** The operator lists none any more. */
+  /** Called when the operator lists no barring any more. */
   forget(number: string | null): void {
     this.storage.remove(keyOf(number));
   }

@@ -64,7 +64,7 @@ export class BarringReportService {
     }).pipe(tap(() => this.diagnostics.endCheck(EOkCategory.BLOCKING)));
   }
 
-  /** Whether what keeps the number from ordering was paid for, and goes by itself. */
+  /** Whether the barring that prevents orders was paid for, so that it will end by itself. */
   isPaid(blockers: Blockers, balance: number): boolean {
     const found = newestBarring(blockers, this.codes);
     return !!found && this.memory.isPaid(this.callNumber.of(), found, balance);
@@ -85,7 +85,7 @@ export class BarringReportService {
   }
 
   private showCard({ issueID, barringKey, action, description }: EOkIssue): void {
-    // what the package needs lifts the barring as well, whichever is known first
+    // money for the package lifts the barring as well, so the card of the package stays
     if (this.diagnostics.dashboardCard?.isPPM) return;
     const { name, link } = this.wording.getWording(LinkKey.EOK_BARRINGS_LOW_BALANCE);
     const cost = amountToLift(this.counters.balance$.value);

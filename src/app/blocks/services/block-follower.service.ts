@@ -16,11 +16,11 @@ export class BlockFollowerService implements OrderFollower {
   private readonly writer = inject(CachedRowWriterService);
   private readonly found = new Subject<{ readonly number: string; readonly blockers: Blockers }>();
 
-  /** What blocks a number, once the operator shows a change whose answer got lost. */
+  /** The blocks of a number, after a change whose answer was lost has been found out. */
   readonly found$ = this.found.asObservable();
 
   readonly patience = 3 * MINUTE_MS;
-  /** Whoever has changed a block knows it before the operator tells of it. */
+  /** None: the screens that change a block show the result themselves. */
   readonly rows = [];
 
   findOut({ number, subject: code, details }: OpenOrder): Observable<boolean | null> {

@@ -59,10 +59,10 @@ export class BlockService {
 
   private readonly loads = new SharedLoad<Blockers | null>();
 
-  /** What the diagnostics were told last, and of which number. */
+  /** The number and the blocks that the diagnostics were told of last. */
   private reported?: { readonly number: string | null; readonly blockers: Blockers };
 
-  /** The last answer for the active number. */
+  /** The blocks of the active number, as last loaded. */
   blockers: Blockers | null = null;
 
   /** The blocks of the active number, or of another one. Null when nothing could be asked. */
@@ -73,7 +73,7 @@ export class BlockService {
     });
   }
 
-  /** The balance may have changed what is to be said of the blocks of the active number. */
+  /** Reports the blocks again after a change of the balance, which decides what lifts them. */
   reportAnew(): Observable<unknown> {
     return defer(() => {
       const { number, blockers } = this.reported ?? {};
@@ -82,12 +82,12 @@ export class BlockService {
     });
   }
 
-  /** Those of the active number may be gone: whoever looks next asks the operator. */
+  /** Marks the stored blocks of the active number as old, so that the next page asks the operator. */
   outdate(): void {
     this.rows.distrust(rowOf(this.session.getSession(), PROFILE));
   }
 
-  /** The blocks as the operator knows them now: after a change whose answer got lost, nobody else can tell. */
+  /** Asks the operator for the present blocks: after a change whose answer was lost, only he knows. */
   getBlocksAnew(phone: string): Observable<Blockers | null> {
     return this.rows.askOperator(rowOf(getFormatPhone(phone), PROFILE), () => this.getBlocks(phone));
   }
@@ -97,7 +97,7 @@ export class BlockService {
     return amountToLift(balance);
   }
 
-  /** The only block is one that keeps nobody from ordering. */
+  /** The only block of the number is one that does not prevent orders. */
   isExcludedGraceBarring({ graceBarring, graceBarrings = [] }: Blockers): boolean {
     const [barring, ...others] = graceBarrings;
     return !!graceBarring && !others.length && barring?.serviceCode === BarringCode.ivrBlock;
@@ -116,7 +116,7 @@ export class BlockService {
     );
   }
 
-  /** The subscriber has lifted a barring by hand: it says that it is about to go, in the words under that key. */
+  /** Marks a barring that the subscriber has just lifted. Its text, by this key, says that it ends soon. */
   updateBlockingDBData({ serviceCode, issueID }: EOkIssue, key: LinkKey): Observable<unknown> {
     const description = this.wording.getWording(key).link;
     const mark = (barring: GraceBarring) =>
@@ -128,7 +128,7 @@ export class BlockService {
           ...record,
           characteristics: { ...characteristics, graceBarrings: characteristics?.graceBarrings?.map(mark) },
         }),
-        // the server still knows the barring
+        // stored as fresh, as the operator still sends the barring for a while
         this.freshness.minutes(),
       ),
     ).pipe(
@@ -143,14 +143,14 @@ export class BlockService {
   private load(phone: string | undefined, number: string | null): Observable<Blockers | null> {
     const isActive = () => sameNumber(number, this.session.getSession());
     return this.segmentOf(phone, number).pipe(
-      // a page that acts for another number may have opened meanwhile
+      // with the number from above, as calls may act for another one by now
       switchMap((paymentMethod) => this.ask(paymentMethod, number ?? undefined)),
       map((record) => record && toBlockers(record)),
       tap((blockers) => {
         if (isActive()) this.blockers = blockers;
       }),
       afterDone((blockers) => {
-        // whoever looks at another number must not be sent away for its blocks
+        // whoever looks at another number must not be sent out of the app for its blocks
         if (!blockers || !isActive() || this.session.getHandPickedAccount()) return;
         if (blockers.graceBarring) this.leaveIfBarred(blockers);
         return this.report(blockers);
@@ -174,7 +174,7 @@ export class BlockService {
     return this.transporter.of<CustomerRecord>(HttpMethod.GET, request, cache);
   }
 
-  /** Right after the sign-in nobody has seen the plan yet; the marketing category tells, too. */
+  /** Whether the number is prepaid. Right after the sign-in only the marketing category tells. */
   private segmentOf(phone: string | undefined, number: string | null): Observable<Segment> {
     const known = () => this.session.getSegment(number);
     return (known() ? of(null) : this.marketingCategory.get(phone)).pipe(
@@ -214,7 +214,7 @@ function toChange(code: string, state: BarringState, number: string) {
       relatedParty: [{ id: number, '@referredType': 'msisdn' }],
       serviceCharacteristic: [{ name: 'serviceCode', value: code }],
     },
-    // the page that shows the number may have been left
+    // named here, as the page that acts for this number may have been closed
     phone: number,
   };
 }

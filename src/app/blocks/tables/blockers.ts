@@ -7,7 +7,7 @@ export interface GraceBarring {
   /** Markup; "{{cost}}" stands for what lifts the barring. */
   readonly description?: string;
   readonly startDate?: string;
-  /** What else lifts it, in the operator's own words. */
+  /** What else lifts the barring, in the operator's own words. */
   readonly additionalOperation?: string;
   /** The subscriber has topped up for it, and it is about to go. */
   readonly isActionDone?: boolean;

@@ -19,7 +19,7 @@ import { activationText, refreshText } from './dashboard-card.service';
 import { ServicePackageService } from './service-package.service';
 
 const DEFAULT_LIFE = 15;
-/** After a failed attempt the operator needs this long before a look is worth it. */
+/** Milliseconds that the operator needs after a failed attempt, before it is worth to look again. */
 const WAITING_TIME = 2 * MINUTE_MS;
 
 const Step = { FAILED: 0, REFRESHED: 1 } as const;
@@ -72,7 +72,7 @@ export class AdditionalPpmCardService {
     if (action === CardAction.INIT) this.show(Step.FAILED);
   }
 
-  /** The number has got its package by another road, and must not pay for one more. */
+  /** Removes the card. The number has got its package in another way, and must not pay for one more. */
   forget(number: string): void {
     if (number === this.session.getSession()) this.clear();
     else this.storage.remove(keyOf(number));

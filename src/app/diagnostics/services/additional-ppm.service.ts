@@ -68,7 +68,7 @@ export class AdditionalPPMService {
   private readonly shared = inject(SharedService);
   private readonly words = inject(OrderWordsService);
 
-  /** The add-on by which the catalogue offers this. */
+  /** The add-on that stands for a reconnection in the catalogue. */
   addon: { readonly id: string; readonly name: string } = { id: ServiceCode.PRP_PPM, name: '' };
 
   /** Keeps the card of the home page up to date; without one it is emptied. */
@@ -76,13 +76,13 @@ export class AdditionalPPMService {
     return this.card.getConfig$().pipe(
       tap((card) => {
         const isShown = this.diagnostics.dashboardCard?.additionalPPMAction !== undefined;
-        // a card about something else is not ours to take away
+        // a card about something else stays
         if (card || isShown) this.diagnostics.setEokDashboard(card ?? EMPTY_DASHBOARD_CARD);
       }),
     );
   }
 
-  /** `price` is what the button has named: a tap on it needs no further question. */
+  /** With a `price`, the button has named it, and a tap orders without a question. */
   handleCardAction(action: CardAction, isSecondary = false, price = 0): Observable<FlowResult> {
     return defer(() => {
       this.card.handleAction(isSecondary ? CardAction.CANCEL : action);
@@ -92,7 +92,7 @@ export class AdditionalPPMService {
     });
   }
 
-  /** For the number on view at the tap. Answers once, with what closed the last drawer. */
+  /** Asks and orders for the number on view. Emits once, with the result of the last drawer. */
   handleStartFlow(): Observable<FlowResult> {
     return defer(() => this.start(true, this.asked.current, this.look.seen));
   }
@@ -101,7 +101,9 @@ export class AdditionalPPMService {
     return this.drawers.successPaymentFeedback(amount);
   }
 
-  /** `seen` is the package as the subscriber knows it. Whoever is asked anew reads why. */
+  /**
+   * `seen` is the package that the subscriber was shown. With `change`, the question says what is new since.
+   */
   private start(
     isAsked: boolean,
     number: string,
@@ -110,14 +112,14 @@ export class AdditionalPPMService {
   ): Observable<FlowResult> {
     const money$ = this.balance.getBalanceInfo({}).pipe(
       take(1),
-      // whether the money is enough the operator knows, too
+      // without the balance the operator decides whether the money is enough
       catchError(() => of(NaN)),
     );
     return forkJoin([this.packages.findPrice(), money$]).pipe(
       switchMap(([price, money]) => {
         if (!this.asked.isOnView(number)) return of(null);
         const missing = missingForPackage(price, money, 0);
-        // on a page that does not show the plan, this is the first that is known of it
+        // on a page without the plan, it was only loaded just now
         const use = seen.use ?? this.look.seen.use;
         if (missing > 0) return this.topUp(missing, number, { price, use });
         return isAsked
@@ -127,7 +129,7 @@ export class AdditionalPPMService {
     );
   }
 
-  /** How to go on where the package is not as the subscriber knows it; null where it is. */
+  /** What to do if the package is no longer the one that was shown; null if it is. */
   private findChange(number: string, seen: PackageOffer): ReturnType<NonNullable<Question['findChange']>> {
     const askAnew = (change: PackageChange) =>
       this.start(true, number, this.look.seen, change).pipe(map((result) => result ?? undefined));
@@ -200,7 +202,7 @@ export class AdditionalPPMService {
     );
   }
 
-  /** True once the package is ordered. A failure has told its reason by then. */
+  /** Emits true once the package is ordered. Failures are explained here. */
   private activate(number: string, closed$?: Observable<unknown>): Observable<boolean> {
     return this.packages.activate({ number, isSuccessTold: false, closed$ }).pipe(
       map((result) => {
@@ -208,7 +210,7 @@ export class AdditionalPPMService {
         const outcome = isDone ? EventStatusPart.SUCCESSFUL : EventStatusPart.FAILED;
         this.log(STATUS + outcome, { status: result?.state });
         if (isDone) this.diagnostics.resetEOkData();
-        // what may be under way is followed, and told of
+        // an order that may be under way is followed, and its end is told later
         else if (!result && !this.packages.isActivationInProgress) this.offerAgain();
         return isDone;
       }),

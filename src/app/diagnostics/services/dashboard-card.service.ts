@@ -44,7 +44,7 @@ export class DashboardCardService {
     return activationText(this.translate, this.price);
   }
 
-  /** The home page says what is wrong with the package, and its card offers the way out. */
+  /** Shows on the home page what is wrong with the package, and the card that solves it. */
   showPackage({ issueID, title, action }: EOkIssue): void {
     switch (issueID) {
       case PpmIssueId.NEED_TOP_UP_BEFORE_AUTO_ACTIVATION_1_DAY:
@@ -54,7 +54,7 @@ export class DashboardCardService {
       case PpmIssueId.PPM_ACTIVATION_AVAILABLE:
       case PpmIssueId.NEED_TOP_UP_BEFORE_MANUAL_ACTIVATION:
         this.diagnostics.setEOkPPMTitle(this.wording.getWording(LinkKey.PPM_EOK_MAIN_SCREEN).link);
-        // what has just been paid is not asked for again
+        // the card waits for a payment, and must not ask for the same money again
         if (this.isCountingDown) return;
         this.diagnostics.setEokDashboard({
           ...EMPTY_DASHBOARD_CARD,
@@ -67,14 +67,14 @@ export class DashboardCardService {
     }
   }
 
-  /** What the card said of the package no longer holds. */
+  /** Removes what the card says of the package, because it is out of date. */
   hidePackage(): void {
     if (this.diagnostics.dashboardCard?.isPPM && !this.isCountingDown) {
       this.diagnostics.setEokDashboard(EMPTY_DASHBOARD_CARD);
     }
   }
 
-  /** A card that waits for money to come in asks for this much now. */
+  /** Changes the amount on a card that asks for money. */
   setEokDashboardAmount(card: EOkDashboardCard, amount: number): void {
     const content = card.content?.replace(writeAmount(card.cost ?? 0), writeAmount(amount));
     this.diagnostics.setEokDashboard({ ...card, cost: amount, content });
@@ -84,7 +84,7 @@ export class DashboardCardService {
     return card?.issueID === PpmIssueId.NEED_TOP_UP_BEFORE_MANUAL_ACTIVATION && !card.isRefresh;
   }
 
-  /** The balance has changed: so has what is missing for the package. */
+  /** Updates the card after a change of the balance, and so of what is missing for the package. */
   updatePPMDashboard(): void {
     const card = this.diagnostics.dashboardCard;
     if (!card || !this.isPPMTopUpIssue(card)) return;
@@ -93,7 +93,7 @@ export class DashboardCardService {
     this.diagnostics.setEokDashboard({ ...card, ...(amount ? this.topUp(amount) : this.activation()) });
   }
 
-  /** While something is booked, the card counts down to the moment when a look is worth it. Ends with it. */
+  /** Lets the card count down until a payment should be booked, and a refresh is worth it. */
   updatePPMCacheTime(key: LinkKey, duration = BOOKING_TIME): Observable<unknown> {
     return defer(() => {
       const end = Date.now() + duration;
@@ -115,7 +115,7 @@ export class DashboardCardService {
             isRefresh: true,
           });
         }),
-        // the checks begin anew, maybe for another number
+        // stops when the checks begin again, maybe for another number
         takeUntil(this.reset$),
         finalize(() => (this.isCountingDown = false)),
       );
@@ -158,7 +158,7 @@ export class DashboardCardService {
   }
 }
 
-/** Names the price: a tap on it is the order. */
+/** The text of the button. It names the price, as a tap on it orders at once. */
 export function activationText(translate: TranslateService, cost: number | undefined): string {
   return cost
     ? translate.instant('buttons.activate-for', { cost: writeAmount(cost) })

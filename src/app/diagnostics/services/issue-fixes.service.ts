@@ -66,7 +66,7 @@ export class IssueFixesService {
   private readonly toaster = inject(ToasterService);
   private readonly wording = inject(WordingService);
 
-  /** While an order is under way, further taps order nothing. */
+  /** The orders to carry out. Further taps are ignored while one is under way. */
   private readonly orders$ = new Subject<readonly [EOkIssue, () => Observable<unknown>]>();
   private readonly current = signal<EOkIssue | null>(null);
   /** The issue whose order is under way. */
@@ -84,7 +84,7 @@ export class IssueFixesService {
         }),
       )
       .subscribe();
-    // what is ordered runs to its end, also when the page is left
+    // the last order goes on when the page is left
     inject(DestroyRef).onDestroy(() => this.orders$.complete());
   }
 
@@ -137,7 +137,7 @@ export class IssueFixesService {
     const number = this.asked.current;
     const done = LinkKey.E_OK_POST_GRACE_BLOCKING_REMOVE_SUCCESS;
     const order = this.blockOrders.toOrder(serviceCode, BarringState.LIFT, number);
-    // another number may have the same block, which stays
+    // stops when another number is in use: its own block must not be marked as lifted
     return this.ledger.carryOut(order, this.asked.whenLeft(number)).pipe(
       filter(Boolean),
       tap(() => this.tell(done)),
@@ -196,7 +196,7 @@ export class IssueFixesService {
   }
 }
 
-/** The diagnostics carry add-ons without looking into them. */
+/** Diagnostics keep add-ons as `unknown`. */
 function isAddon(value: unknown): value is AddonItem {
   return typeof value === 'object' && value !== null && 'productCharacteristics' in value;
 }

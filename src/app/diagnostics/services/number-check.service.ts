@@ -42,7 +42,7 @@ export class NumberCheckService {
   private readonly reconnection = inject(AdditionalPPMService);
 
   constructor() {
-    // what was found may ask for money
+    // created here, as it has to hear of payments for what the checks find
     inject(PaidIssuesService);
   }
 
@@ -63,7 +63,7 @@ export class NumberCheckService {
   /** Does what the card of that number offers. Answers once, with whether the home page has to load again. */
   handleCard(card: EOkDashboardCard, isSecondary = false, number = this.asked.current): Observable<boolean> {
     const { additionalPPMAction: action, isRefresh, isPPM, cost, price, barringKey } = card;
-    // a tap that orders at once does so for its number, on view or not
+    // an order without a question is for the tapped number, even if another one is on view by now
     const isOrder = action === undefined && !isRefresh && isPPM && !cost;
     if (!isOrder && !this.asked.isOnView(number)) return of(false);
     if (action !== undefined) {
@@ -77,7 +77,7 @@ export class NumberCheckService {
     }
     if (isPPM) {
       return this.actions.eOkDashBoardPPMAction(cost, number, price).pipe(
-        // who is offered it again must really lack it
+        // if nothing was ordered, home loads again: the package may not be missing any more
         map((result) => result === null || (result !== true && isPassed(result))),
       );
     }
@@ -97,7 +97,9 @@ export class NumberCheckService {
     );
   }
 
-  /** Nobody can say that all is well. What is found nevertheless, now or later, is told. */
+  /**
+   * Ends the checks without saying that all is well, as not everything could be loaded. Issues still show.
+   */
   giveUp(): Observable<never> {
     const { diagnostics } = this;
     if (!diagnostics.isEOkValueIncludeErrors()) {

@@ -52,10 +52,13 @@ export class PackageActionsService {
 
   private readonly isActivationStarted$ = new BehaviorSubject(false);
 
-  /** The top-up that was opened from the diagnostics leaves the subscriber there. */
+  /** The top-up was opened from the diagnostics, and leads back to them. */
   isPPMTopUpToOneOrTwoDays = false;
 
-  /** Tops up for the package, or activates it when nothing is missing. Answers once. `price` is what the button has named. */
+  /**
+   * Tops up for the package, or orders it if no money is missing. `price` is the one that the button has
+   * named.
+   */
   eOkDashBoardPPMAction(
     cost?: number | null,
     number?: string,
@@ -80,8 +83,8 @@ export class PackageActionsService {
   }
 
   /**
-   * Orders the package, unless somebody else has, or it costs more than was shown; the home page then no longer asks for it,
-   * unless another try may help.
+   * Orders the package, unless it was renewed meanwhile or has another price than shown. Home then stops
+   * asking for it, unless another try may help.
    */
   servicePackageActivate(
     isToaster = true,
@@ -118,7 +121,7 @@ export class PackageActionsService {
           : timer(this.constants.helloTVoiceActivationTime()).pipe(switchMap(() => this.hasMoney(number))),
       ),
       switchMap((isThere) =>
-        // the subscriber may have gone on to another number, which has asked for nothing
+        // the subscriber may have switched to another number, for which nothing was ordered
         isThere && sameNumber(number, this.session.getSession())
           ? this.servicePackageActivate(isToaster)
           : of(fallback),

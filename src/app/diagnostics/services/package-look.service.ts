@@ -13,11 +13,11 @@ import { PackageUse, isRenewed, toPackageUse } from './package-use';
 /** What has become of the package since it was offered: somebody else has paid for it, or it costs another amount. */
 export type PackageChange = 'renewed' | 'priced-anew';
 
-/** What stood before the yes to a package. */
+/** The package as the subscriber has seen it before his yes. */
 export interface PackageOffer {
-  /** Hryvnias; 0 where none were named. */
+  /** Hryvnias; 0 if no price was named. */
   readonly price: number;
-  /** Nothing where nobody knows. */
+  /** Missing if it is not known. */
   readonly use?: PackageUse;
 }
 
@@ -38,7 +38,10 @@ export class PackageLookService {
     return { price: lastPlan?.recurrentCost ?? 0, use: toPackageUse(lastPlan) };
   }
 
-  /** Null where all is as it was offered. Asks only where the plan is no longer fresh, and fails when nobody can tell. */
+  /**
+   * What has changed since the package was offered; null if nothing has. Fails if the operator has to be
+   * asked and does not answer.
+   */
   findChange(number: string, { price, use }: PackageOffer): Observable<PackageChange | null> {
     const row = rowOf(number, MwProfile.CURRENT_PLAN);
     const look$ = this.rows
@@ -49,13 +52,13 @@ export class PackageLookService {
           if (isRenewed(use, toPackageUse(plan))) return 'renewed';
           return price && plan.recurrentCost !== price ? 'priced-anew' : null;
         }),
-        // whoever shows the package shows it as it is now
+        // all pages load the package again, as they show the old one
         tap((change) => change && this.plans.reloadPlan(number)),
       );
     return beforeOrder(look$);
   }
 
-  /** To whoever wanted the package, and is not asked anew. */
+  /** Tells in a toaster why the package was not ordered. */
   tell(change: PackageChange): void {
     const content: string = this.translate.instant(`orders.package-${change}`);
     this.toaster.init({ type: ToasterType.INFO, content, duration: TOASTER_DURATION, isAnimated: true });

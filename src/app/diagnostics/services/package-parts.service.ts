@@ -20,17 +20,17 @@ import { Plan } from '../../core/account/plan';
 import { AddonServices } from '../../core/tables/addon-services';
 import { PlanService } from '../../plans/services/plan.service';
 
-/** By what the monthly package of a number is judged. */
+/** The data that decide how the monthly package of a number stands. */
 export interface PackageParts {
-  /** Null where it could not be asked for. */
+  /** Null if it could not be loaded. */
   readonly plan: Plan | null;
-  /** Main money. */
+  /** The main balance in hryvnias. */
   readonly balance: number | undefined;
-  /** Null where they cannot be had. */
+  /** Null if they could not be loaded. */
   readonly services: AddonServices | null;
 }
 
-/** What is due for the package is told without the add-ons, if they take longer. */
+/** Milliseconds to wait for the add-ons. After that the package is judged without them. */
 const PATIENCE = 5000;
 
 /** Brings together what is known of a number for its monthly package. */
@@ -42,8 +42,8 @@ export class PackagePartsService {
   private readonly plans = inject(PlanService);
 
   /**
-   * Those of the active number, anew whenever one of them was changed. While one is being asked for, nothing comes: a new
-   * balance beside an old plan would sell the package once more.
+   * The parts for the active number, again after every change. Emits nothing while one is loading: with a new
+   * balance and an old plan, the package would be offered once more.
    */
   watch(): Observable<PackageParts> {
     return combineLatest([this.watchPlan(), this.counters.getBalance(), this.watchAddons()]).pipe(
@@ -53,7 +53,7 @@ export class PackagePartsService {
     );
   }
 
-  /** Those of another number, once. */
+  /** The parts for another number, once. */
   ask(phone: string): Observable<PackageParts> {
     return combineLatest({
       plan: this.plans.getCurrentPlan(phone),
@@ -62,7 +62,7 @@ export class PackagePartsService {
     });
   }
 
-  /** Undefined while it is being asked for. */
+  /** The plan; undefined while it is loading. */
   private watchPlan(): Observable<Plan | null | undefined> {
     return this.plans.refreshPlan.pipe(
       startWith(true),
@@ -70,7 +70,7 @@ export class PackagePartsService {
     );
   }
 
-  /** The same. What was known of them holds where they cannot be had again. */
+  /** The add-ons; undefined while they are loading. If they fail to load again, the last ones stay. */
   private watchAddons(): Observable<AddonServices | null | undefined> {
     const load$ = this.addons.getServices().pipe(
       catchError(() => of(null)),

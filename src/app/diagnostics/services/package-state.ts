@@ -10,11 +10,11 @@ import { PpmAction, PpmInfo, PpmIssueId } from '../tables/ppm';
 
 export interface PackageFacts {
   readonly plan: Plan;
-  /** Main money. */
+  /** The main balance in hryvnias. */
   readonly balance: number;
-  /** The end of an active year of service; nothing without one. */
+  /** When an active year of service ends; missing without one. */
   readonly yearOfServiceEnd?: string;
-  /** There may be one. */
+  /** The add-ons are not known, so there may be a year of service. */
   readonly isYearUnknown?: boolean;
   /** Hryvnias that every top-up for the package contains in addition. */
   readonly reserve: number;
@@ -30,7 +30,7 @@ export function missingForPackage(price: number, balance: number, reserve: numbe
 
 type GetWording = (id: PpmIssueId) => LinkEntry;
 
-/** Nothing can be said of the package; this very record, not an equal one. */
+/** Nothing is known of the package. Callers compare with this very object. */
 export const UNKNOWN_PACKAGE: PpmInfo = {
   id: null,
   action: null,
@@ -42,7 +42,7 @@ export const UNKNOWN_PACKAGE: PpmInfo = {
   isFewDaysBeforeExpiration: null,
 };
 
-/** It comes with the plan that was ordered, however that of the old one stands; this very record, not an equal one. */
+/** The package comes with another plan that was ordered. Callers compare with this very object. */
 export const COMING_PACKAGE: PpmInfo = { ...UNKNOWN_PACKAGE, isActive: false };
 
 /** How the monthly package stands, and in which words the subscriber learns it. */
@@ -85,7 +85,7 @@ function toActive(facts: PackageFacts, missing: number, getWording: GetWording):
     additionalMessage: renewal,
   };
   const id = endingSoon(parseMoment(end).getTime() - Date.now());
-  // who has paid for a year must not be asked for money
+  // with a year of service that is paid for, nobody must be asked for money
   if (!id || facts.isYearUnknown) return renewed;
   const { name: title, link } = getWording(id);
   const cost = String(missing);
@@ -119,7 +119,7 @@ function toAvailable(missing: number, getWording: GetWording): PpmInfo {
   return { ...UNKNOWN_PACKAGE, id, action: PpmAction.TOP_UP, title, message, cost };
 }
 
-/** These wordings mark their places with capital letters. A sentence with a gap says nothing. */
+/** Puts values in place of the words in capitals. If one is missing, the text is left out. */
 function fill(text: string, values: Readonly<Record<string, string>>): string {
   if (Object.values(values).includes('')) return '';
   return Object.entries(values).reduce((filled, [token, value]) => filled.replace(token, () => value), text);

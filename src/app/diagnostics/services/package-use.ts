@@ -2,10 +2,10 @@ import { Plan } from '../../core/account/plan';
 import { parseMoment } from '../../core/common/dates';
 import { readFlag } from '../../core/common/readers';
 
-/** How the package stood when it was ordered; by this one tells later whether it was. */
+/** The state of the package before an order, to find out later whether it was renewed. */
 export interface PackageUse {
   readonly isActive: boolean;
-  /** Milliseconds; null where nobody knows. */
+  /** When the package ends, in milliseconds; null if that is not known. */
   readonly end: number | null;
 }
 

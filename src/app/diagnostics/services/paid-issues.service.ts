@@ -29,7 +29,9 @@ export class PaidIssuesService {
       .subscribe();
   }
 
-  /** The card that asks for money to lift a barring asks for the rest, or waits until the barring is gone. */
+  /**
+   * Lowers the amount on a card that asks for money to lift a barring. If all is paid, the card counts down.
+   */
   private settleCard(amount: number): Observable<unknown> {
     const card = this.diagnostics.dashboardCard;
     if (!card?.barringKey || !card.cost) return EMPTY;
@@ -44,7 +46,7 @@ export class PaidIssuesService {
       .filter(({ action }) => action === EOkAction.TOP_UP);
     const isPaid = ({ topUpAmount }: EOkIssue) => amount >= Number(topUpAmount);
     if (!issues.every(isPaid)) this.countIn(amount);
-    // what the package lacks follows the balance by itself
+    // issues of the package are updated with the balance
     for (const issue of issues) if (!issue.barringKey && isPaid(issue)) this.ppm.changePPMDBData([issue]);
     return this.blocks.reportAnew().pipe(catchError(() => EMPTY));
   }

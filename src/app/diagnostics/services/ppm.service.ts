@@ -48,7 +48,7 @@ const EVENTS: Readonly<Partial<Record<PpmIssueId, EokEvent>>> = {
   [PpmIssueId.MANUAL_ACTIVATION_IS_NOT_AVAILABLE]: EokEvent.PPM_INACTIVE,
 };
 
-/** An offer of this template brings the package back in its own way. */
+/** The template of offers that bring the package back themselves. */
 const PACKAGE_OFFER = 'PPM';
 
 /** How the monthly package of a number stands; what is wrong with that of the active number joins its diagnostics. */
@@ -98,7 +98,7 @@ export class PpmService {
     this.putPPMIssue(this.lastInfo);
   }
 
-  /** The same package once the money for it is on its way. */
+  /** The package as it stands once the money for it is on its way. */
   mapEOKReactivateCase(info: PpmInfo): PpmInfo {
     if (info.isFewDaysBeforeExpiration) return { ...info, action: PpmAction.OK, message: '' };
     const byItself = split(String(this.catalog.settings()[SettingKey.MANUALLY_IMPOSSIBLE_PPM_PLANS] ?? ''));
@@ -136,7 +136,7 @@ export class PpmService {
 
   private ofActive(number: string | null): Observable<PpmInfo> {
     return this.parts.watch().pipe(
-      // figures of two numbers say nothing about either
+      // during a switch the parts may be those of two numbers
       filter(() => this.session.getSession() === number),
       tap(({ services }) => {
         this.lastServices = { number, services };
@@ -150,7 +150,7 @@ export class PpmService {
     );
   }
 
-  /** Nothing can be said without the plan and the money. */
+  /** How the package stands. Without the plan and the balance, nothing can be said. */
   private evaluate({ plan, balance, services }: PackageParts, number: string | null): PpmInfo {
     if (!plan || balance === undefined) return UNKNOWN_PACKAGE;
     const year = services?.myServices.find(
@@ -163,7 +163,7 @@ export class PpmService {
         plan,
         balance,
         yearOfServiceEnd,
-        // one that was just ordered has no end yet
+        // a year of service that was just ordered has no end yet
         isYearUnknown: !services || (isYearActive && !yearOfServiceEnd),
         isPlanChanging: !!this.openOrders.find(OrderKind.PLAN, number),
         reserve: readPrice(this.catalog.settings()[SettingKey.PPM_TOP_UP_COEFFICIENT]) ?? 0,
@@ -195,7 +195,7 @@ export class PpmService {
     );
   }
 
-  /** What was said of the package before no longer holds. */
+  /** Removes all issues of the package, because they may be out of date. */
   private withdraw(): void {
     for (const id of Object.values(PpmIssueId)) this.diagnostics.findAndCacheIssue(id, false);
     this.card.hidePackage();

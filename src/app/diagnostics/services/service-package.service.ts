@@ -49,13 +49,13 @@ import { PpmActivationResult, ServicePackageResult } from '../tables/service-pac
 import { toPackageUse } from './package-use';
 
 export interface ActivationOptions {
-  /** Whose package; that of the number on view, unless it says otherwise. */
+  /** The number whose package is ordered. Without it, the one on view. */
   readonly number?: string;
   /** Tells the result in a toaster. */
   readonly isToaster?: boolean;
-  /** Not by who tells of a success in its own way. */
+  /** Tells of a success, too. Callers that do so themselves set this to false. */
   readonly isSuccessTold?: boolean;
-  /** Nobody waits for the result any more. */
+  /** Emits when nobody waits for the result here any more. The ledger then tells it in a toaster. */
   readonly closed$?: Observable<unknown>;
 }
 
@@ -108,24 +108,24 @@ export class ServicePackageService {
   private readonly wording = inject(WordingService);
   private readonly words = inject(OrderWordsService);
 
-  /** When the package of the active number was ordered last, wherever in the app; in milliseconds. */
+  /** When the package of the number on view was last ordered anywhere in the app, in milliseconds. */
   get orderedAt(): number | null {
     return this.findOrder(this.callNumber.of());
   }
 
-  /** The same for any number. */
+  /** Like `orderedAt`, for any number. */
   findOrder(number: string | null): number | null {
     const marked = this.storage.get<number>(markOf(number));
     if (marked && isAhead(marked)) this.storage.set(markOf(number), Date.now());
     return this.openOrders.findPackage(number)?.startedAt ?? this.storage.get<number>(markOf(number));
   }
 
-  /** What it costs, in hryvnias. */
+  /** The price of the package in hryvnias. */
   get price(): number {
     return readPrice(this.storage.get(StorageKey.CURRENT_PLAN_COST)) ?? 0;
   }
 
-  /** The same for who comes by a link or a push, before the plan has. */
+  /** The price of the package. Loads the plan first, as a link or a notification may have started the app. */
   findPrice(): Observable<number> {
     return this.plans.getPlainPlan().pipe(
       take(1),
@@ -135,7 +135,7 @@ export class ServicePackageService {
     );
   }
 
-  /** The same for the question that asks for the last yes. */
+  /** The price of the package, as the question shows it. */
   get costs(): readonly ConfirmationCost[] {
     const { price } = this;
     return price
@@ -148,14 +148,14 @@ export class ServicePackageService {
     return !!this.openOrders.findPackage(this.callNumber.of());
   }
 
-  /** Notes that it was ordered: what is waited for afterwards counts from now on. */
+  /** Stores the time of the order, which counts as the start of all that is waited for. */
   noteOrder(number: string): void {
     this.storage.set(markOf(number), Date.now());
   }
 
   /**
-   * Answers once with what the middleware has decided; null when it has not, or nobody knows. Never fails. Whoever goes
-   * on to another number is told of the end by the ledger.
+   * Emits the decision of the middleware once; null if there is none, or it is not known. Never fails. If the
+   * subscriber switches to another number, the ledger tells him the end.
    */
   activate(options: ActivationOptions = {}): Observable<ServicePackageResult | null> {
     const { isToaster = true, isSuccessTold = true, closed$ = NEVER } = options;
@@ -194,7 +194,7 @@ export class ServicePackageService {
     };
   }
 
-  /** The answer may say no, and what was accepted may come to nothing at once. */
+  /** Reads the answer, which may be a refusal. An accepted order can also fail at once. */
   private check(answer: ServicePackageAnswer, number: string): Observable<{ readonly id?: string }> {
     const { id, state, activationResult, productOfferingQualificationItem: items } = answer;
     const result = state || activationResult || '';
@@ -231,7 +231,7 @@ export class ServicePackageService {
     const known = isPassed(result)
       ? this.wording.getWording(LinkKey.E_OK_PPM_ACTIVATION_PASSED)
       : this.words.describe(OrderKind.PACKAGE, end);
-    // whoever was told the reason already needs no other
+    // a failure that was explained already has no text here
     if (known) {
       this.toaster.init({ type, content: known.link, duration: TOASTER_DURATION, isAnimated: true });
     }

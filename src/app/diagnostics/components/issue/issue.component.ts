@@ -17,7 +17,7 @@ export class IssueComponent {
   readonly issue = input.required<EOkIssue>();
   readonly isIssueBackground = input(false, { transform: booleanAttribute });
 
-  /** What its button has ordered is on its way. */
+  /** The order of its button is under way. */
   readonly isWorking = input(false, { transform: booleanAttribute });
 
   readonly issueFixTrigger = output();

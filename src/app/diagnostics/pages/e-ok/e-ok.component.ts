@@ -22,7 +22,7 @@ import { PageComponent } from '../../../shell/page/page.component';
 import { IssueComponent } from '../../components/issue/issue.component';
 import { IssueFixesService } from '../../services/issue-fixes.service';
 
-/** By then the home page has faded behind this one. */
+/** Milliseconds after which the home page behind this one has faded out. */
 const BACKGROUND_DELAY = 240;
 
 /** What needs the subscriber's attention, check by check, each with the tap that mends it. */
@@ -50,7 +50,7 @@ export class EOkComponent {
   protected readonly checks = toSignal(this.checks$, { initialValue: [] });
   private readonly state = toSignal(this.diagnostics.getEOkState(), { requireSync: true });
   protected readonly isIssueBackground = computed(() => this.state().state === EOkState.ERROR);
-  /** Dark only once the home page is gone, which is at once where nothing moves. */
+  /** Draws the background once the home page has faded out. Without animations that is at once. */
   protected readonly isBackground = signal(matchMedia('(prefers-reduced-motion: reduce)').matches);
   /** The check that is open from the start. */
   protected readonly firstCheck = this.checks()[0]?.categoryID;
@@ -86,7 +86,7 @@ export class EOkComponent {
     this.diagnostics.setUserNameToHomePageTitle();
   }
 
-  /** Also when the last issue was settled on the page that it led to. */
+  /** Goes back to home once no issue is left, also if the last one was solved on another page. */
   private leaveWhenMended(): void {
     const shown$ = merge(
       of(null),
@@ -94,7 +94,7 @@ export class EOkComponent {
     );
     combineLatest([this.checks$, this.diagnostics.getEOkState(), shown$])
       .pipe(
-        // an issue that changes is gone for a moment
+        // an issue that changes is removed for a moment
         debounceTime(0),
         filter(([checks, { isIssueState }]) => (!checks.length || !isIssueState) && this.isOnView()),
         takeUntilDestroyed(inject(DestroyRef)),
