@@ -3,6 +3,7 @@ import { Observable, Subject, defer, forkJoin } from 'rxjs';
 import { CachedRowWriterService } from '../../core/common/cached-row-writer.service';
 import { FreshnessService } from '../../core/common/freshness.service';
 import { SessionService } from '../../core/session/session.service';
+import { rowOf } from '../../core/tables/cached-rows';
 import { MwProfile } from '../../core/tables/mw-profile';
 import { DuaAnswer, DuaItem } from '../../core/tables/offers';
 import { RtmContext } from '../../core/tables/rtm';
@@ -39,9 +40,12 @@ export class AnsweredOffersService {
 
   private takeFrom(context: RtmContext, campaignId: string, number: string | null): Observable<unknown> {
     const isOther = ({ promotion }: DuaItem) => promotion?.characteristic?.campaignId !== campaignId;
+    const row = rowOf(number, `${MwProfile.DUA}.${context}`);
+    // who comes back to the list finds it without another question
+    this.rows.trust(row);
     if (number === this.session.getSession()) this.removed.next({ campaignId, context });
     return this.rows.change<DuaAnswer>(
-      `${number}.${MwProfile.DUA}.${context}`,
+      row,
       ({ promotionQualificationItem: items, ...answer }) => ({
         ...answer,
         promotionQualificationItem: items?.filter(isOther),

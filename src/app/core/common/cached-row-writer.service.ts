@@ -57,6 +57,11 @@ export class CachedRowWriterService {
     this.oldRows.add(keys);
   }
 
+  /** What has changed is known in another way: the row tells all else as before. */
+  trust(key: string): void {
+    this.oldRows.renew(key)();
+  }
+
   /** The operator's own answer to a question that is kept in this row: null when only the old row could tell. */
   askOperator<T>(key: string, ask: () => Observable<T | null>): Observable<T | null> {
     return defer(() => {
