@@ -12,6 +12,7 @@ import type { StandIn } from './stand-in.ts';
 const expect = expectSoon.configure({ timeout: 60_000 });
 
 const home = '/primary/main/home';
+const orders = '**/ServiceActivationAndConfiguration/v4/service';
 const CHANGING = 'Ваш тариф саме змінюється';
 const television = '/primary/main/addons/tarnello-tv';
 const addon = (code: string) => `/primary/main/addons/details?code=${code}`;
@@ -178,29 +179,47 @@ for (const { what, start, operator, order, looks, paid } of purchases) {
   });
 }
 
-test('a package that was accepted without a name can be ordered again after two minutes, by a question alone', async ({
-  page,
-  standIn,
-  openHome,
-}) => {
-  const me = await standIn.addSubscriber({ mainMoney: 900 });
-  await standIn.change({ orderSeconds: 300 });
-  await openHome(me);
-  await page.goto(addon('PPMRCNNCTN'));
-  await activate(page).click();
-  await yes(page).click();
-  await expect(drawer(page)).toContainText('підключимо пакет послуг');
-  await letPass(page, standIn, me, 60);
-  await page.goto(addon('PPMRCNNCTN'));
-  await isUnderWay(page);
-  await letPass(page, standIn, me, 70);
-  await page.goto(addon('PPMRCNNCTN'));
-  await activate(page).click();
-  await yes(page).click();
-  await expect(drawer(page)).toContainText('Замовити ще раз?');
-  await button(drawer(page), 'Скасувати').click();
-  expect(await chargesOf(standIn, me)).toEqual([150]);
-});
+for (const { what, code, isLost, says, price } of [
+  {
+    what: 'a package that was accepted without a name',
+    code: 'PPMRCNNCTN',
+    isLost: false,
+    says: 'підключимо пакет послуг',
+    price: 150,
+  },
+  {
+    what: 'an add-on whose answer got lost',
+    code: 'NET5GB',
+    isLost: true,
+    says: 'Ще не знаємо, чи все вийшло',
+    price: 60,
+  },
+]) {
+  test(`${what} can be ordered again after two minutes, by a question alone`, async ({
+    page,
+    standIn,
+    openHome,
+  }) => {
+    const me = await standIn.addSubscriber({ mainMoney: 900 });
+    await standIn.change({ orderSeconds: 300, orderQuestions: 99, hasNamelessOrders: true });
+    await openHome(me);
+    await page.goto(addon(code));
+    await activate(page).click();
+    if (isLost) await loseAnswers(page, orders, { times: 1 });
+    await yes(page).click();
+    await expect(drawer(page)).toContainText(says);
+    await letPass(page, standIn, me, 60);
+    await page.goto(addon(code));
+    await isUnderWay(page);
+    await letPass(page, standIn, me, 70);
+    await page.goto(addon(code));
+    await activate(page).click();
+    await yes(page).click();
+    await expect(drawer(page)).toContainText('Замовити ще раз?');
+    await button(drawer(page), 'Скасувати').click();
+    expect(await chargesOf(standIn, me)).toEqual([price]);
+  });
+}
 
 for (const isLost of [false, true]) {
   const what = `a gigabyte that was bought anew${isLost ? ', by an order whose answer got lost,' : ''}`;
@@ -216,7 +235,7 @@ for (const isLost of [false, true]) {
     const again = button(details(page), 'Відновити');
     await standIn.change({ bookLags: { 'counters-data': 60 } });
     await again.click();
-    if (isLost) await loseAnswers(page, '**/ServiceActivationAndConfiguration/v4/service', { times: 1 });
+    if (isLost) await loseAnswers(page, orders, { times: 1 });
     await yes(page).click();
     await expect(drawer(page)).toContainText('Гарної подорожі');
     await letPass(page, standIn, me, 40);

@@ -8,7 +8,7 @@ export function isAccepted({ workId }: Pick<OpenOrder, 'workId'>): boolean {
 }
 
 /** Work of which the operator still says nothing by then has long been done, or forgotten. */
-const LONGEST_WORK = 15 * MINUTE_MS;
+export const LONGEST_WORK = 15 * MINUTE_MS;
 /** So long nobody is asked to order it once more who cannot learn how it has ended. */
 export const UNDER_WAY_TIME = 2 * MINUTE_MS;
 

@@ -25,16 +25,11 @@ import { OpenOrdersService, isForSame } from './open-orders.service';
 import { OrderEnd } from './order';
 import { OrderFiguresService } from './order-figures.service';
 import { ORDER_FOLLOWERS, OrderFollower } from './order-follower';
+import { INTERVAL, isDue, isOverdue, mayBeWorkedOn, patienceOf } from './order-patience';
 import { OrderWordsService } from './order-words.service';
 
-/** So often the operator is asked what became of an order. */
-const INTERVAL = 20_000;
-/** And so often once it should long have had an end: a bank may think for half an hour. */
-const LATE_INTERVAL = 6 * INTERVAL;
 /** Whoever waits for the end hears after this time that it is not known yet. */
 const ANSWER_PATIENCE = 10_000;
-/** An order whose feature cannot be asked may be worked on for so long. */
-const WORK_PATIENCE = 10 * MINUTE_MS;
 /** A question that was open when its order turned out to be done may be answered so much later. */
 const QUESTION_TIME = MINUTE_MS;
 /** Nobody remembers an order of which nothing could be learnt for so long. */
@@ -52,6 +47,8 @@ export class OrderFollowUpService {
 
   /** Orders that are asked about again and again. */
   private readonly followed = new Set<string>();
+  /** Orders of which was told that the operator still does not show them. */
+  private readonly late = new Set<string>();
   private readonly ended$ = new Subject<{ readonly id: string; readonly end: OrderEnd }>();
   /** Orders whose end somebody is waiting for on the screen. */
   private readonly watched = new Set<string>();
@@ -201,6 +198,7 @@ export class OrderFollowUpService {
   /** Whether to go on asking. */
   private conclude(order: OpenOrder, follower: OrderFollower | null, isThere: boolean | null): boolean {
     const isOver = isOverdue(order, follower);
+    if (isThere === false && isOver && mayBeWorkedOn(order, follower)) return this.tellLate(order, follower);
     const isKnown = isThere === true || (isThere === false && (isOver || isAccepted(order)));
     if (isKnown) {
       this.close(order, follower, isThere);
@@ -216,6 +214,15 @@ export class OrderFollowUpService {
     return !isForgotten && (!isOver || isAccepted(order) || !!follower?.findOut);
   }
 
+  /** Whoever was asked to wait can order once more, by a question. The first order may still come. */
+  private tellLate(order: OpenOrder, follower: OrderFollower | null): true {
+    if (this.late.has(order.id)) return true;
+    this.late.add(order.id);
+    this.refresh(order, follower, false);
+    this.words.tell(order, { state: 'not-known', isLate: true });
+    return true;
+  }
+
   private isOpen({ id }: OpenOrder): boolean {
     return this.openOrders.list().some((order) => order.id === id);
   }
@@ -229,24 +236,10 @@ export class OrderFollowUpService {
   }
 }
 
-export function isOverdue({ startedAt }: OpenOrder, follower: OrderFollower | null): boolean {
-  return timeSince(startedAt) > patienceOf(follower);
-}
-
-/** The first look after its time counts most, also where the phone has slept until then. */
-function isDue(order: OpenOrder, follower: OrderFollower | null, lookedAt: number): boolean {
-  const wasInTime = lookedAt - order.startedAt <= patienceOf(follower);
-  return !!order.workId || wasInTime || timeSince(lookedAt) >= LATE_INTERVAL;
-}
-
 function answerOf(ask: () => Observable<boolean | null> | undefined): Observable<boolean | null> {
   return defer(() => ask() ?? of(null)).pipe(
     take(1),
     timeout(ANSWER_PATIENCE),
     catchError(() => of(null)),
   );
-}
-
-function patienceOf(follower: OrderFollower | null): number {
-  return follower?.patience ?? WORK_PATIENCE;
 }

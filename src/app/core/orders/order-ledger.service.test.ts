@@ -372,11 +372,14 @@ it.each([
   expect([open.list(), told, sent.length]).toEqual([[], [], 1]);
 });
 
-it('asks whoever orders once more what was accepted without a name and is still not there', async () => {
+it.each([
+  ['was accepted without a name', of({})],
+  ['got lost', throwError(() => LOST)],
+])('asks whoever orders once more what %s and is still not there', async (_, answer$) => {
   isWork = true;
   found = false;
   const { ledger } = start();
-  await place(ledger, order(of({})));
+  await place(ledger, order(answer$));
   await settle(PATIENCE + 1);
   expect(await place(ledger, order(of({})))).toBe('withdrawn');
   isOrderedAgain = true;
@@ -387,6 +390,18 @@ it('asks whoever orders once more what was accepted without a name and is still 
   found = true;
   expect(await place(ledger, order(of({})))).toBe('accepted');
   expect(sent).toHaveLength(2);
+});
+
+it('says once that what got lost is late, and how it has ended', async () => {
+  isWork = true;
+  found = false;
+  const { ledger, open } = start();
+  await place(ledger, order(throwError(() => LOST)));
+  await settle(5 * PATIENCE);
+  expect(told).toEqual(['not-known']);
+  found = true;
+  await settle(PATIENCE);
+  expect([told, open.list()]).toEqual([['not-known', 'accepted'], []]);
 });
 
 it('waits for the effect of work from its end on, also over a new start', async () => {

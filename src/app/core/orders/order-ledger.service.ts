@@ -20,9 +20,10 @@ import { OpenOrder, OrderKind } from '../tables/orders';
 import { isAccepted } from './accepted-work';
 import { OpenOrdersService, isForSame } from './open-orders.service';
 import { Order, OrderEnd } from './order';
-import { OrderFollowUpService, isOverdue } from './order-follow-up.service';
+import { OrderFollowUpService } from './order-follow-up.service';
 import { OrderFiguresService } from './order-figures.service';
 import { OrderFollower } from './order-follower';
+import { isOverdue, mayBeWorkedOn } from './order-patience';
 import { OrderWordsService } from './order-words.service';
 import { OvertakenOrderService } from './overtaken-order.service';
 import { RefusalService, RefusedError } from './refusal.service';
@@ -217,7 +218,8 @@ export class OrderLedgerService {
               return of(EARLIER);
             }
             if (!isOver) return of(EARLIER);
-            if (isThere === false && !isAccepted(earlier)) return this.forget(earlier);
+            const isGone = isThere === false && !isAccepted(earlier) && !mayBeWorkedOn(earlier, follower);
+            if (isGone) return this.forget(earlier);
             return this.askAgain(earlier, { amount }).pipe(
               tap((end) => end === null && this.openOrders.remove(earlier)),
             );

@@ -109,7 +109,8 @@ export class OrderWordsService {
     // who was asked to wait hears that the waiting is over
     const isFree = end.state === 'refused' && !end.failure;
     const isBegun = end.state === 'accepted' && end.isBegun;
-    const news = isFree ? 'not-done' : isBegun ? 'begun' : end.state;
+    const isLate = end.state === 'not-known' && end.isLate;
+    const news = isFree ? 'not-done' : isBegun ? 'begun' : isLate ? 'late' : end.state;
     const text = this.say(`orders.told.${news}`, {
       name: details?.name ?? this.say(KINDS[kind] ?? 'orders.some-order'),
       number: number && this.say('orders.told.number', { phone: this.phone.inText(number) }),

@@ -31,7 +31,10 @@ export type OrderEnd =
    * it is gone.
    */
   | { readonly state: 'refused'; readonly failure: unknown; readonly reason?: 'had' | 'gone' }
-  /** It may have been carried out. With `isEarlier`, an order before this one may have, and this one was not sent. */
-  | { readonly state: 'not-known'; readonly isEarlier?: boolean }
+  /**
+   * It may have been carried out. With `isEarlier`, an order before this one may have, and this one was not sent. With `isLate`,
+   * the operator has had his time, and does not show it.
+   */
+  | { readonly state: 'not-known'; readonly isEarlier?: boolean; readonly isLate?: boolean }
   /** The subscriber was asked whether to order once more, and would rather not. */
   | { readonly state: 'withdrawn' };
