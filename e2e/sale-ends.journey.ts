@@ -173,7 +173,7 @@ test('a contract that is paid is not asked for its money by a phone that has for
     localStorage.setItem('_capuid', name);
   }, device);
   await order();
-  await expect(page.locator('app-completion')).toContainText('Майже готово');
+  await expect(page.locator('app-completion')).toContainText('Ми не знаємо, чи номер уже оплачено');
   await button(page, 'Поповнити').click();
   await expect(page.locator('rk-drawer')).toContainText('Гроші не списано?');
   await button(page, 'Скасувати').click();

@@ -126,7 +126,10 @@ describe('AutoPaymentFacadeService', () => {
           useValue: { settings: () => ({}), links: () => ({}), isFeatureAvailable: () => true },
         },
         { provide: ErrorToasterService, useValue: { explain } },
-        { provide: OrderWordsService, useValue: { explain: explainEnd, tell: tellEnd } },
+        {
+          provide: OrderWordsService,
+          useValue: { askAgain: () => of(false), explain: explainEnd, tell: tellEnd },
+        },
         { provide: ORDER_FOLLOWERS, useValue: followers },
         { provide: LanguageService, useValue: { isEnglishLanguage: () => false } },
         { provide: MarketingCategoryService, useValue: { get: () => of({ schema: 'PRP' }) } },
@@ -338,6 +341,13 @@ describe('AutoPaymentFacadeService', () => {
       expect(outcome(facade.createAutoPaymentGPayApplePay())).toBe('failed');
     }
     expect(changes()).toHaveLength(payments);
+  });
+
+  it('stores nothing for who would rather not pay the hryvnia again when its answer was lost', () => {
+    data.paymentCard = wallet;
+    change = () => refuse(-1);
+    const ends = [1, 2].map(() => outcome(facade.createAutoPaymentGPayApplePay()));
+    expect([ends, changes().length]).toEqual([['failed', null], 1]);
   });
 
   it('stores what the wallet was asked for, whatever has been chosen since', () => {
