@@ -19,6 +19,16 @@ async function closeUnanswered(page: Page): Promise<void> {
   await expect(drawer(page)).toContainText('Оплату не підтверджено');
 }
 
+/** Another app is in front for a moment. */
+async function lookElsewhere(page: Page): Promise<void> {
+  await page.evaluate(() => {
+    for (const state of ['hidden', 'visible']) {
+      Object.defineProperty(document, 'visibilityState', { configurable: true, get: () => state });
+      document.dispatchEvent(new Event('visibilitychange'));
+    }
+  });
+}
+
 interface Given {
   readonly page: Page;
   readonly standIn: StandIn;
@@ -154,6 +164,22 @@ test('whoever may have answered the bank gets back to its page by a tap, and not
   await closePage(page);
   await expect(drawer(page)).toContainText('Рахунок поповнено на 100 грн');
   expect(await standIn.payments()).toHaveLength(1);
+});
+
+test('who has looked into his bank’s own app may have paid, although the page of the bank is still the first one', async ({
+  page,
+  standIn,
+  openHome,
+}) => {
+  const friend = await standIn.addSubscriber();
+  await openHome(await standIn.addSubscriber());
+  await standIn.change({ paymentWords: [['init']] });
+  await orderFor(page, friend.number, '100');
+  await expect(provider(page).locator('#yes')).toBeVisible();
+  await lookElsewhere(page);
+  await standIn.answerPayment('yes');
+  await closePage(page);
+  await expect(drawer(page)).toContainText('не платіть ще раз');
 });
 
 test('of two payments that were left at the bank one is confirmed minutes later: its money is told of, and shows', async ({

@@ -27,7 +27,7 @@ export interface OpenPayment extends PaymentReference {
   readonly isAccountPayment: boolean;
   /** Nothing is paid before the payer has answered on the provider's page. */
   readonly hasPage: boolean;
-  /** The payer has got past its first page: he may have agreed, although the provider still waits for him. */
+  /** The payer has got past its first page, or looked elsewhere: he may have agreed, although the provider still waits. */
   readonly hasGoneOn: boolean;
   /** The payer knows of it, and has paid again. */
   readonly isRepeated: boolean;

@@ -14,7 +14,7 @@ export type PaymentNews =
   | { readonly type: 'asked'; readonly order: WatchedOrder }
   /** The provider knows it now. Nothing is paid before the payer has answered on its page, if there is one. */
   | { readonly type: 'named'; readonly order: WatchedOrder; readonly id: string; readonly hasPage: boolean }
-  /** The payer has got past the first page of the provider: he may have agreed by now. */
+  /** The payer has got past the first page of the provider, or has looked into another app: he may have agreed by now. */
   | { readonly type: 'gone-on'; readonly id: string }
   /** There is no id: the payment was refused, or its answer was lost. */
   | { readonly type: 'unnamed'; readonly order: WatchedOrder; readonly failure: unknown }

@@ -10,8 +10,8 @@ export class ProviderPageService {
 
   /**
    * Opens the page over the app and answers once it was closed, whatever was done there: only the status of the payment
-   * or the list of cards tells that. `whenGoneOn` is called once the payer has got past its first page. Fails at once for
-   * what is no address of the web.
+   * or the list of cards tells that. `whenGoneOn` is called once the payer has got past its first page, or has looked
+   * into another app. Fails at once for what is no address of the web.
    */
   openProviderPage(href: string, whenGoneOn?: () => void): Observable<void> {
     return defer(() => {

@@ -59,10 +59,11 @@ const KEYBOARD_DELAY = 50;
       height: fit-content;
     }
   `,
+  host: { '(document:visibilitychange)': 'onLookAway()' },
 })
 export class PaymentComponent implements OnDestroy {
   readonly frameUrl = input('');
-  /** Called once the payer has got past the first page: he may have agreed by then, whatever the provider says. */
+  /** Called once the payer may have agreed, whatever the provider says: he has got past the first page, or been elsewhere. */
   readonly whenGoneOn = input<() => void>();
 
   private readonly bridge = inject(BRIDGE);
@@ -72,6 +73,7 @@ export class PaymentComponent implements OnDestroy {
   /** A bank can take its time: until then the frame is a white page. */
   protected readonly isLoaded = signal(false);
   private pages = 0;
+  private hasGoneOn = false;
   private readonly frame = viewChild<ElementRef<HTMLIFrameElement>>('frame');
 
   /** The middleware names the page; its banks are many, so that only the kind of address can be checked. */
@@ -84,7 +86,17 @@ export class PaymentComponent implements OnDestroy {
   protected onLoad(): void {
     if (this.frame()?.nativeElement.contentDocument) return;
     this.isLoaded.set(true);
-    if (++this.pages === 2) this.whenGoneOn()?.();
+    if (++this.pages === 2) this.goOn();
+  }
+
+  /** Many banks ask for the yes in their own app, and their page stays the same one. */
+  protected onLookAway(): void {
+    if (this.isLoaded() && this.document.visibilityState === 'hidden') this.goOn();
+  }
+
+  private goOn(): void {
+    if (!this.hasGoneOn) this.whenGoneOn()?.();
+    this.hasGoneOn = true;
   }
 
   ngOnDestroy(): void {
