@@ -95,7 +95,7 @@ test('an assistant who has lost his answers says so, lets go, and tries again', 
   await openAssistant(page);
   const failed = dashboard(page).locator('app-content-tech-error');
   await expect(failed).toBeVisible();
-  // people can be reached all the same
+  // the support chat opens all the same
   await dashboard(page).getByRole('button', { name: 'Support chat' }).click();
   await expect(page.locator('app-chat').getByRole('textbox')).toBeVisible();
   await page.locator('app-chat').getByRole('button', { name: 'Close' }).click();

@@ -22,7 +22,7 @@ async function begin(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Додати автопоповнення' }).click();
 }
 
-/** As far as the day of a fixed amount. */
+/** Chooses a fixed amount, and goes on to the page with the days. */
 async function chooseAmount(page: Page, amount: string): Promise<void> {
   await choose(page, 'Фіксована сума');
   await wizard(page).locator('rk-refill-input input').fill(amount);
@@ -37,7 +37,7 @@ async function enterCard(page: Page, number: string): Promise<void> {
   await press(page, 'Зберегти').click();
 }
 
-/** By the kind of every rule. */
+/** The rules in short: kind, amount and day of the month. */
 function rulesOf({ autoPayments }: Subscriber): string[] {
   return autoPayments.flatMap(({ rules }) =>
     rules.map(({ amount, cycle }) =>
@@ -154,7 +154,7 @@ test('a new card is entered, confirmed and used at once, and nobody else learns 
   await openRules(page);
   await begin(page);
   await choose(page, 'За тарифом');
-  // the form is the provider's, and does not come at first
+  // the provider's form fails to load at first
   await page.route('**/provider/card-widget.js', (route) => route.abort(), { times: 1 });
   await press(page, 'Далі').click();
   await wizard(page).locator('app-content-tech-error button').click();
@@ -185,7 +185,7 @@ test('an order whose answer got lost is not made twice', async ({ page, standIn,
   // the operator accepts the order, and the phone never hears of it
   await loseAnswers(page, `**${autoPayments}`, { method: 'POST', times: 1 });
   await press(page, 'Увімкнути автопоповнення').click();
-  // the list of rules tells it
+  // the app finds the new rule in the list
   await expect(wizard(page)).toContainText('Заявку прийнято');
   expect(rulesOf(await standIn.subscriber(me.number))).toEqual(['FIXED 100 1']);
 });
@@ -286,7 +286,7 @@ test('a reload in the middle orders nothing', async ({ page, standIn, openHome }
   await expect(page.getByRole('button', { name: 'Додати автопоповнення' })).toBeVisible();
   await expect(wizard(page)).toHaveCount(0);
   expect((await standIn.subscriber(me.number)).autoPayments).toEqual([]);
-  // nothing was loaded by other pages now
+  // after the reload, no other page has loaded the plan for the wizard
   await begin(page);
   await choose(page, 'За тарифом');
   await expect(wizard(page)).toContainText('Сума за поточним тарифом');
@@ -325,7 +325,7 @@ test('what is checked for a second number does not leak into the products', asyn
   await expect(addons.first()).toContainText(/\S/);
   const own = await addons.allTextContents();
 
-  // without a reload, which would forget a leak
+  // without a reload, which would hide what the wizard leaves behind for another number
   await page.goBack();
   await page.locator('app-home').getByRole('button', { name: 'Автопоповнення' }).first().click();
   await begin(page);

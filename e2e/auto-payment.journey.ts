@@ -59,7 +59,7 @@ test('a top-up leads to an automatic one for who has none, and one yes is one ru
   await openHome(me);
   await page.locator('app-home').getByRole('button', { name: 'Поповнити', exact: true }).click();
   await page.locator('app-refill rk-refill-input input').fill('150');
-  // who pays before the rules were looked for is offered nothing
+  // the automatic top-up is offered only if the rules were loaded before the payment
   await expect.poll(async () => (await standIn.counts())[`GET ${path} AUTO-PAYMENT`]).toBe(2);
   await page.locator('app-refill').getByRole('button', { name: 'Далі', exact: true }).click();
 
@@ -311,7 +311,7 @@ test('a list that cannot be read can be asked for again; during technical works 
   await expect(list(page)).toContainText('За тарифом');
 
   await standIn.change({ settings: { TeckhScreenAutopayment: 'true' } });
-  // settings that have come are good for ten minutes
+  // the app keeps settings for ten minutes
   await page.clock.fastForward('11:00');
   await page.reload();
   await expect(list(page)).toContainText('Автопоповнення тимчасово недоступне');

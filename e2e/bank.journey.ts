@@ -8,11 +8,11 @@ import type { StandIn } from './stand-in.ts';
 import { answerProvider, closePage, drawer, order, orderFor, press, provider } from './top-up.ts';
 
 test.beforeEach(async ({ standIn }) => {
-  // otherwise that is offered next
+  // otherwise the app offers an automatic top-up after each payment
   await standIn.change({ settings: { AutopaymentSHOWAndroid: 'false' } });
 });
 
-/** Leaves the first page of the bank as it is. */
+/** Closes the bank's first page without an answer. */
 async function closeUnanswered(page: Page): Promise<void> {
   await expect(provider(page).locator('#yes')).toBeVisible();
   await closePage(page);
@@ -35,7 +35,9 @@ interface Given {
   readonly openHome: (subscriber: Subscriber) => Promise<void>;
 }
 
-/** How one who may have paid already gets to the next payment, and what he sees once it is known that he has. */
+/**
+ * How to pay, how to pay again while the end of the first payment is not known, and what shows at its end.
+ */
 interface Payee {
   readonly pay: () => Promise<void>;
   readonly payAgain: () => Promise<void>;

@@ -9,7 +9,7 @@ const balanceCount = 'GET /prepaybalance/tmf-api/prepayBalanceManagement/v4/buck
 const list = (page: Page) => page.locator('app-bonuses');
 const details = (page: Page) => page.locator('app-bonuses-detail');
 const redeem = (page: Page) => details(page).getByRole('button', { name: 'Обміняти' });
-/** The one on top: another may still be on its way out. */
+/** The drawer on top, as the last one may still be sliding out. */
 const drawer = (page: Page) => page.locator('rk-drawer').last();
 const answer = (page: Page, name: string) => drawer(page).getByRole('button', { name, exact: true });
 const openGift = (page: Page, name: string) =>
@@ -33,7 +33,7 @@ test('bonuses become a gift once, and the new balance shows without another ques
 
   await redeem(page).dblclick();
   await expect(drawer(page)).toContainText('обмін: 50 бонусів');
-  // a cache that opened late may have had the balance read once more for the question
+  // counted only now, as the question may have loaded the balance once more
   const balanceReads = (await standIn.counts())[balanceCount];
   await answer(page, 'ОК').dblclick();
   await expect(drawer(page)).toContainText('Бонуси списано');
@@ -177,13 +177,13 @@ test('a code that was got for bonuses is there at once, also for who has just lo
 test('a link to a gift asks at once; one that nobody knows leads to the gifts', async ({ page, standIn }) => {
   await signIn(page, standIn, await standIn.addSubscriber({ bonuses: 120 }));
   const follow = async (link: string) => {
-    // where no app runs: one that is still starting would take the link, and be gone
+    // a page without the app, which would take the link while it is still starting
     await page.goto('/static/webview-error.html');
     await page.evaluate((url) => localStorage.setItem('redirectUrl', JSON.stringify(url)), link);
     await page.goto('/primary/main/home');
   };
   await follow('/bonus/details?code=GIFT1GB');
-  // a busy phone starts, shows home, then the gift, and then learns whether it can be had
+  // home, the gift and its state load one after the other, which takes long on a busy machine
   await expect(drawer(page)).toContainText('обмін: 50 бонусів', { timeout: 60_000 });
   await answer(page, 'Скасувати').click();
   await follow('/bonus/details?code=NOSUCH');

@@ -8,7 +8,7 @@ const tapBeside = (page: Page) =>
   bubble(page)
     .locator('.backdrop')
     .click({ position: { x: 180, y: 60 } });
-/** What the home page loads last brings it. */
+/** The bubbles come last, after everything else on the home page has loaded. */
 const afterAll = { timeout: 60_000 };
 
 const remember = (page: Page, entries: Readonly<Record<string, unknown>>) =>
@@ -72,7 +72,8 @@ test('who learns how to add a widget is not asked again', async ({ page, standIn
   await tutorial.getByRole('button', { name: 'Зрозуміло' }).click();
   await expect(page).toHaveURL(/\/home$/);
 
-  // his opinion is asked for at the same moment, and by then anew
+  // The tutorial comes when the answer about the last rating is there, which is asked for again after 5
+  // minutes.
   await page.clock.fastForward('05:00');
   const opinion = page.waitForResponse(
     (response) => response.request().headers()['profile'] === 'MYTL-APP-RATING',

@@ -5,7 +5,7 @@ import { StandIn } from './stand-in.ts';
 
 const customer = '/customer/api/customerManagement';
 
-/** What each kind of order calls the code of what it is for. */
+/** The name under which each kind of order sends the code of its plan, add-on or gift. */
 const codeNames = {
   'TARIFF-PLAN-CHANGE': 'TARGET_TARIFF_PLAN_CODE',
   'CHANGE-SERVICE': 'serviceCode',

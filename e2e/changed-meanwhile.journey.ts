@@ -88,7 +88,7 @@ for (const { what, start, code, address, page: place, ask, paid } of sales) {
     await ask(page);
     const yes = () => button(drawer(page), 'ОК').first();
     await expect(drawer(page)).toContainText('411');
-    // whose money it is stands there, too
+    // the question names the number that pays, too
     await expect(drawer(page)).toContainText(`0${number.slice(0, 2)} ${number.slice(2, 5)}`);
 
     await standIn.change({ prices: { [code]: 422 } });
@@ -106,7 +106,7 @@ for (const { what, start, code, address, page: place, ask, paid } of sales) {
   });
 }
 
-/** A second phone has been at it. */
+/** The end of what a second phone has ordered meanwhile. */
 const inDays = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString();
 const net = { code: 'NET5GB', until: inDays(30) };
 const spam = { code: 'ANTISPAM', nextPayment: inDays(30) };

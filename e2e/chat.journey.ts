@@ -14,7 +14,7 @@ const cross = (page: Page) =>
   chat(page).locator('app-assistant-sheet').getByRole('button', { name: 'Close' });
 const bubbles = (page: Page, side: 'left' | 'right') =>
   chat(page).locator(`rk-chat-message.${side} .bubble:not(.greeting)`);
-/** Nothing else stands beside a text that has arrived. */
+/** The texts as they look once they have arrived: with their time, and without a mark of a failure. */
 const delivered = (...texts: string[]) => texts.map((text) => new RegExp(`^${text}\\s*\\d\\d:\\d\\d$`));
 
 async function openChat(page: Page): Promise<void> {
@@ -262,7 +262,7 @@ test('a push leads into the chat, and back into one that the back key has rolled
   await page.getByRole('button', { name: 'Close chat' }).click();
   await expect(chat(page)).toHaveCount(0);
   await expect.poll(async () => (await standIn.chat()).hasEnded).toBe(true);
-  // the wish for a chat was fulfilled: the assistant is himself again
+  // the chat was opened, so a tap on the button opens the assistant again
   await page.locator('#navigation-panel-item-2').click();
   await expect(page.getByRole('heading', { name: "Hello, I'm Nubo" })).toBeVisible();
   await expect(chat(page)).toHaveCount(0);

@@ -24,7 +24,7 @@ const barring = (code: string): Barring => ({
 const header = (page: Page) => page.locator('app-z-ez-header');
 const card = (page: Page) => page.locator('app-diagnostics-card');
 const toaster = (page: Page) => page.locator('rk-toaster');
-/** The checks have found what there is, and the time that they were given is over. */
+/** Opens the diagnostics once the checks of the number have ended. */
 async function openPage(page: Page, found: string): Promise<void> {
   await expect(header(page)).toContainText(found);
   await header(page).click();

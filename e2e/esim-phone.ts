@@ -5,7 +5,7 @@ interface InstallAnswer {
   readonly code?: string;
 }
 
-/** A phone whose answers to an installation are given one by one; the last one stays. */
+/** A phone that gives these answers to installations, one after the other. The last one is repeated. */
 export async function providePhone(page: Page, answers: (InstallAnswer | 'silence')[]): Promise<string[]> {
   const installed: string[] = [];
   await page.exposeFunction('installProfile', (activationCode: string) => {

@@ -18,7 +18,7 @@ const stored = (page: Page, key: string) =>
     key,
   );
 
-/** From the add-on to the code; a new app begins here, too. */
+/** Opens the eSIM page from its add-on, in an app that has just started. */
 async function openFromAddon(page: Page): Promise<void> {
   await page.goto('/primary/main/addons/details?code=PRPWAESIM');
   await page.locator('app-addon-details rk-sticky-wrapper rk-button[rk-primary] button').click();
@@ -180,7 +180,7 @@ test('whoever leaves the last step comes back to it, until the eSIM is on the ph
   await page.clock.fastForward('00:30');
   await press(page, /^Оновити$/);
   await expect(eSim(page)).toContainText('Майже готово');
-  // at first nothing can have been installed by hand
+  // on the first visit "installed already" only leaves the page, on a later one it ends the change
   for (const leave of ['Встановити пізніше самостійно', 'Закрити', 'eSIM уже встановлено']) {
     await press(page, leave);
     await expect(page).toHaveURL(/\/home$/);
@@ -208,7 +208,7 @@ test('a sign-out costs nobody the eSIM; whoever signs in next hears nothing of i
   await signIn(page, standIn, await standIn.addSubscriber());
   await openFromAddon(page);
   await expect(eSim(page).getByLabel('Введіть e-mail')).toBeVisible();
-  // the old card is silent by now: no code would come for another change
+  // no code would arrive for another change, as the old SIM does not work any more
   await signIn(page, standIn, subscriber);
   await openFromAddon(page);
   await expect(eSim(page)).toContainText(/Резервуємо eSIM|Майже готово/);
@@ -225,7 +225,7 @@ test('what fails on the way does not lose the order', async ({ page, standIn, op
   await expect(eSim(page).getByLabel('Введіть e-mail')).toHaveValue('olena@mail.example');
   await enterAddress(page);
 
-  // the last word is not heard, nor is any statistic
+  // the request that completes the order fails, and so does the statistic
   let words = 0;
   await page.route('**/partyInteraction?*', (route) => route.abort());
   await page.route(
@@ -290,7 +290,7 @@ test('a change can wait; one that the operator gave up begins anew', async ({ pa
   expect(await stored(page, 'eSimReserveId')).toBeNull();
   await press(page, 'ОК');
 
-  // nor does an order that the operator does not know stand in the way
+  // an order that the operator does not know does not prevent a new one
   await page.evaluate(() => localStorage.setItem('eSimReserveId', '"unknown"'));
   await openFromAddon(page);
   await expect(eSim(page).getByLabel('Введіть e-mail')).toBeVisible();
@@ -339,7 +339,7 @@ test('the assistant reminds of a change that was put off, until it is gone on wi
   openHome,
 }) => {
   const bubble = page.locator('rk-voice');
-  /** What the home page loads last brings it. */
+  /** The bubble comes last, after everything else on the home page has loaded. */
   const afterAll = { timeout: 60_000 };
   const subscriber = await standIn.addSubscriber();
   await openHome(subscriber);
@@ -361,7 +361,7 @@ test('the assistant reminds of a change that was put off, until it is gone on wi
   await expect(bubble).toHaveCount(0);
   expect(await stored(page, 'eSimNotEndFlow')).toBe('false');
 
-  // only the reminders stop: the old card is silent by now
+  // only the reminders have stopped: the order stays, as the old SIM does not work any more
   await openFromAddon(page);
   await expect(eSim(page)).toContainText(/Резервуємо eSIM|Майже готово/);
 });

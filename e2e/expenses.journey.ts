@@ -134,7 +134,7 @@ test('a month without expenses leads to the one that has some', async ({ page, s
     language: 'en',
   });
   await openExpenses(page);
-  // a report goes out of that one, too
+  // a report can be ordered for the last month, too
   await page.locator('#expenses-mail button').click();
   const reported = new Date(lastMonth).toLocaleString('en-US', { month: 'long', year: 'numeric' });
   await expect(page.locator('app-select-month')).toContainText(reported);
@@ -177,7 +177,7 @@ async function openOffer(page: Page): Promise<void> {
   const nubo = page.locator('rk-side-nubo button');
   await expect(nubo).toContainText(offerTexts.nuboHint);
   const drawer = page.locator('rk-drawer');
-  // one tap brings him in, unless he has come by himself, and one opens the offer
+  // the first tap calls the assistant, unless he has come by himself, the second opens the offer
   await expect(async () => {
     if (!(await drawer.isVisible())) await nubo.click({ timeout: 1000 });
     await expect(drawer).toBeVisible({ timeout: 500 });

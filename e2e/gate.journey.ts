@@ -32,7 +32,7 @@ test('during technical works nothing but the figures is asked for, and their ref
 
   await standIn.change({ settings: { TeckhScreenMW: 'false' } });
   await page.clock.fastForward('20:00');
-  // the code that listens may still be on its way
+  // repeated, as the code that listens may not be loaded yet
   await expect(async () => {
     await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
     await expect(page.locator('#available_balance')).toBeVisible({ timeout: 3000 });
@@ -52,7 +52,7 @@ test('works that begin while the app is put aside are met on the way back, and e
 
   await standIn.change({ settings: { TeckhScreenMW: 'true' } });
   await page.clock.fastForward('20:00');
-  // the code that listens may still be on its way
+  // repeated, as the code that listens may not be loaded yet
   await expect(async () => {
     await comeBack();
     await expect(page.locator('app-tech-error')).toBeVisible({ timeout: 3000 });

@@ -2,8 +2,8 @@ import type { Locator } from '@playwright/test';
 import { expect } from './journey.ts';
 
 /**
- * Holds something down until that has its effect. By the clock of the page: on a slow machine a second of ours may be too
- * short. What still moves slips from under the finger.
+ * Holds an element down until that has its effect. Measured by the page's clock, as a second of ours may be
+ * too short on a slow machine. An element that still moves would slip from under the finger.
  */
 export async function hold(element: Locator, effect: Locator): Promise<void> {
   const page = element.page();

@@ -96,7 +96,7 @@ test('on a network that keeps silent the last figures show; who has none is told
   await standIn.trouble(silence);
   await page.clock.fastForward('20:00');
   await page.reload();
-  // earlier than the first call gives up
+  // the last figures show before the first request has timed out
   await expect(page.locator('#available_GB_home')).toHaveText('12.4', { timeout: 14_000 });
   await expect(page.locator('app-balance')).toContainText('Станом на');
 
@@ -214,17 +214,17 @@ test('a page that has lost a file twice loads again, once, and does so for a dep
   let starts = 0;
   let areFilesLost = true;
   page.on('request', (request) => request.isNavigationRequest() && starts++);
-  // many others import this one
+  // a file that many others import is lost
   await page.route(/\/home-[\w-]+\.js/, (route) => (areFilesLost ? route.abort() : route.fallback()));
   await openHome(subscriber);
   await expect(page.locator('#available_balance')).toBeVisible();
   const opened = starts;
   await expect.poll(() => starts).toBe(opened + 1);
   await expect(page.locator('#available_balance')).toBeVisible();
-  // it lacks the file still, and says so instead of going round in circles
+  // the file is still missing: the app says so, instead of starting again and again
   await expectMissingPage(page);
   expect(starts).toBe(opened + 1);
-  // the next tunnel is another matter
+  // ten minutes later the app may start again for a lost file
   await page.clock.fastForward('10:01');
   const isLoadedAgain = page.waitForEvent('domcontentloaded');
   await page
@@ -277,7 +277,7 @@ async function expectNewStart(page: Page, lose: () => Promise<void>): Promise<vo
   await expect(addNumber).toBeVisible();
   await lose();
   const isLoadedAgain = page.waitForEvent('domcontentloaded');
-  // what home loads on its own may lack its file first, and take the button away
+  // home may notice the missing file first, and start again before the tap
   await addNumber.click({ timeout: 5000 }).catch(() => undefined);
   await isLoadedAgain;
 }

@@ -14,10 +14,13 @@ interface Journey {
   readonly subscriber: Subscriber;
 }
 
-/** The browser says this also of markup that a sanitiser only reads, to take them out. */
+/**
+ * The browser also reports handlers in markup that was never shown, because the sanitiser removes them from
+ * it.
+ */
 const anyHandler = 'Executing inline event handler';
 
-/** Runs in the browser: of handlers in the page itself, the element knows. */
+/** Runs in the browser: reports handlers that are part of the page itself. */
 function tellOfHandlers(): void {
   addEventListener('securitypolicyviolation', ({ target, effectiveDirective }) => {
     if (effectiveDirective !== 'script-src-attr' || !(target instanceof Element)) return;
@@ -43,7 +46,7 @@ export const test = base.extend<Journey>({
     await page.clock.install();
     await slowDown(page);
     await use(page);
-    // the journey may be over before an answer has come that it wanted to change
+    // the journey may end before an answer has come that it wanted to change
     await Promise.all([page, context].map((place) => place.unrouteAll({ behavior: 'ignoreErrors' })));
     expect(blocked, 'what the start page does not admit').toEqual([]);
   },

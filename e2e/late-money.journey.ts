@@ -19,7 +19,7 @@ const withoutPackage: Partial<Subscriber> = {
   mainMoney: 120,
 };
 
-/** What is missing, by the saved card. */
+/** Pays the missing amount with the saved card. */
 async function pay(page: Page, missing: number): Promise<void> {
   await expect(amount(page)).toHaveValue(String(missing));
   await press(page, 'Далі').click();
@@ -27,7 +27,7 @@ async function pay(page: Page, missing: number): Promise<void> {
   await expect(topUp(page)).toHaveCount(0);
 }
 
-/** As somebody does who wants to see his new balance. */
+/** Pulls the page down, as subscribers do to see their new balance. */
 async function pullDown(page: Page): Promise<void> {
   await page
     .locator('app-home ion-refresher')
@@ -42,9 +42,9 @@ interface Purchase {
   readonly missing: number;
   /** The page is opened anew after the payment. */
   readonly isReopened?: boolean;
-  /** From its page to the question: for the money, or for the last yes. */
+  /** Opens the question on the page, either for the missing money or for the final yes. */
   readonly ask: (page: Page) => Promise<void>;
-  /** The last word. */
+  /** Gives the final yes. */
   readonly yes: (page: Page) => Promise<void>;
   readonly left: number;
 }
@@ -229,7 +229,7 @@ for (const way of [
       await press(page, 'Далі').click();
       await expect(press(page, 'ОК')).toBeVisible();
       if (way.includes('connection')) {
-        // what comes back is looked at anew
+        // later than the last look at the balance, so that the app looks again when it is online
         await page.clock.fastForward('00:15');
         const looked = page.waitForResponse((answer) => answer.url().endsWith('/v4/bucket'));
         await context.setOffline(true);
@@ -242,7 +242,7 @@ for (const way of [
     }
     if (way.includes('ago')) await page.clock.fastForward('03:00');
     if (!way.includes('connection')) await pullDown(page);
-    // a look finds the block still there
+    // the next look finds the block still there
     await button(warning, 'Оновити').click();
     await expect(warning).toContainText('розблокується автоматично');
     await page.goto('/primary/main/addons/details?code=NET5GB');
@@ -260,7 +260,7 @@ test('a balance that was old before the payment is asked for anew', async ({ pag
   const balance = page.locator('#available_balance');
   await expect(balance).toHaveText('500.00');
   await openTopUp(page);
-  // while the drawer lies open on the table, calls cost money
+  // calls cost money while the drawer stays open
   await standIn.changeSubscriber(number, { mainMoney: 440 });
   await page.clock.fastForward('10:00');
   await amount(page).fill('100');

@@ -45,7 +45,7 @@ function letPass(page: Page, standIn: StandIn, { number }: Subscriber, seconds: 
   });
 }
 
-/** Hryvnias, once the operator has done whatever was ordered. */
+/** Hryvnias that the number has paid, once the operator has carried out all orders. */
 async function chargesOf(standIn: StandIn, { number }: Subscriber): Promise<number[]> {
   await standIn.skip([number], 600);
   return (await standIn.subscriber(number)).charges.map(({ amount }) => amount);
@@ -71,14 +71,14 @@ test.beforeEach(({ page }) => page.clock.resume());
 interface Purchase {
   readonly what: string;
   readonly start: Partial<Subscriber>;
-  /** How the operator takes his time. */
+  /** How slowly the operator works and answers. */
   readonly operator: Partial<Journey>;
   readonly order: (page: Page) => Promise<void>;
   readonly looks: readonly {
     /** Seconds after the last look, or after the order; then the page is opened anew. */
     readonly after?: number;
     readonly address: string;
-    /** The page says so much, and sells nothing. */
+    /** What the page says while it must not offer the purchase. */
     readonly says: (page: Page) => Promise<unknown>;
     readonly offer: (page: Page) => Locator;
   }[];
@@ -86,7 +86,7 @@ interface Purchase {
 }
 
 const longWork: Partial<Journey> = { orderSeconds: 180, orderQuestions: 99, hasNamelessOrders: false };
-/** What home has asked to do is not asked for again before. */
+/** Seconds for which home does not ask again to do what was just done. */
 const SILENCE = 300;
 
 const purchases: readonly Purchase[] = [

@@ -1,6 +1,9 @@
 import type { Page } from '@playwright/test';
 
-/** What is asked arrives and is done, and the app never learns that: of every call, or of the first so many by a method. */
+/**
+ * Requests reach the middleware, but the app never gets the answers: none at all, or not the first few of one
+ * method.
+ */
 export async function loseAnswers(
   page: Page,
   url: string | RegExp,

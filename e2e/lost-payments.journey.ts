@@ -24,7 +24,7 @@ const question = (page: Page) => page.locator('rk-drawer', { has: page.locator('
 
 test.beforeEach(async ({ page, standIn }) => {
   await page.clock.resume();
-  // otherwise that is offered next
+  // otherwise the app offers an automatic top-up after each payment
   await standIn.change({ settings: { AutopaymentSHOWAndroid: 'false' } });
 });
 
@@ -48,7 +48,7 @@ test('while the bank still thinks, nobody is asked to pay again; nor after a res
   await order(page, '100');
   await expect(drawer(page)).toContainText('Гроші, можливо, вже в дорозі');
   await standIn.answerPayment('yes');
-  // the card hears of it by itself
+  // the drawer finds out by itself that the money has come
   await page.clock.runFor(20_000);
   await expect(drawer(page)).toContainText('Рахунок поповнено на 100 грн');
   await press(page, 'ОК').click();
@@ -222,7 +222,7 @@ test('money that may still come is remembered while the top-up of another number
   await turnTo(page, /^Мама/);
   await expect(page.locator('app-home')).toContainText('42.10');
   await openTopUp(page);
-  // she is not kept waiting for money that is mine
+  // another number can be topped up, although a payment for the first one is still open
   await amount(page).fill('20');
   await expect(press(page, 'Далі')).toBeEnabled();
   await page.keyboard.press('Escape');
@@ -269,7 +269,7 @@ test('money that a bank books late is not paid twice without a question, and sta
   await order(page, '100');
   await expect(drawer(page)).toContainText('Зараз на рахунку 50.00 грн. Поки не платіть ще раз');
   await page.clock.fastForward('02:00');
-  // the card lets go of the payer by itself
+  // after a while the drawer lets the subscriber pay again
   await expect(drawer(page)).toContainText('можна сплатити ще раз');
   await page.route(`**${payments}`, (route) => route.abort(), { times: 1 });
   await press(page, 'Спробувати ще раз').click();

@@ -52,7 +52,7 @@ class Buyer {
     return id;
   }
 
-  /** A step that stands in the head of the order, as a whole. */
+  /** Sends a step that belongs to the whole order, not to an item of it. */
   head(name: string, value: string): Promise<Order> {
     const { id, externalId } = this.known;
     return this.change({
@@ -107,7 +107,7 @@ class Buyer {
     return (await (await this.caller.send('POST', path, { headers: { accept }, data })).json()).key;
   }
 
-  /** Answers what the status of the payment says. */
+  /** Pays, and answers the status of the payment. */
   async pay(account: string, amount: number): Promise<string> {
     const response = await this.caller.send('POST', '/payment/tmf-api/paymentManagement/v4/payment', {
       headers: { accept, 'x-frame-color-mode': 'light' },

@@ -22,7 +22,7 @@ test('two owners sign contracts on one phone, and each finds theirs again', asyn
   standIn,
   openHome,
 }) => {
-  // two whole contracts
+  // the journey goes through two whole contracts
   test.slow();
   const owners = [await standIn.addSubscriber(), await standIn.addSubscriber()];
   for (const owner of owners) {

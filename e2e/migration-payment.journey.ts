@@ -37,7 +37,7 @@ test('the account of a signed contract can still be paid after days', async ({ p
   await page.goto('/primary/main/plans');
   await expect(plans(page)).toContainText('Контракт майже готовий');
   await expect(plans(page)).not.toContainText('Доступні тарифи');
-  // a link does not get past what is closed
+  // even a link does not open a plan that cannot be ordered now
   await page.goto('/primary/main/plans/DAY7');
   await expect(button(page, 'Поповнити рахунок')).toBeVisible();
   await expect(page.getByRole('button', { name: 'Підключити' })).toBeHidden();
@@ -129,7 +129,7 @@ test('an account whose payment was late is not asked for its money again', async
   await page.goto('/primary/main/plans');
   await expect(plans(page)).toContainText('Контракт майже готовий');
   await standIn.answerPayment('yes');
-  // the page hears it from whoever finds out
+  // the page shows it, whichever part of the app finds it out
   await expect(async () => {
     await page.clock.runFor(20_000);
     await expect(plans(page)).toContainText('Ви переходите на контракт', { timeout: 500 });

@@ -104,9 +104,9 @@ test('a number without money, or with a debt, and somebody too young get no cont
   standIn,
   openHome,
 }) => {
-  // the app asks for settings once in a while; money counts first
+  // set before the app loads its settings; the missing money is told first all the same
   await standIn.change({ settings: { migrationPrpToPopAllowedAge: '90' } });
-  // nobody hears of the statistic
+  // the statistic always fails
   await page.route('**/partyInteraction?*', (route) => route.fulfill({ status: 500 }));
   const { number } = await standIn.addSubscriber({ mainMoney: 0, extraMoney: 0 });
   await openHome(await standIn.subscriber(number));

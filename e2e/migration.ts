@@ -11,7 +11,7 @@ export const newOrder = 'POST /order/tmf-api/productOrderingManagement/v4/produc
 
 export const flow = (page: Page) => page.locator('app-prp-to-pop-migration');
 export const plans = (page: Page) => page.locator('app-plans');
-/** What leads back to a contract that was left on the way. */
+/** The card that leads back to an unfinished contract. */
 export const card = (page: Page) => plans(page).locator('rk-notify-card');
 export const drawer = (page: Page) => page.locator('app-confirmation');
 
@@ -22,7 +22,7 @@ export async function choosePlan(page: Page): Promise<void> {
   await button(page, 'Підключити').click();
 }
 
-/** To the first step of the contract. */
+/** Goes to the first step of the contract. */
 export async function begin(page: Page): Promise<void> {
   await choosePlan(page);
   await expect(page.locator('app-what-u-need')).toContainText('умовами переходу на контракт');
@@ -30,7 +30,7 @@ export async function begin(page: Page): Promise<void> {
   await expect(flow(page)).toContainText('Підтвердьте, що це ви');
 }
 
-/** To the entry of the code that confirms the signature. */
+/** Goes on to the field for the code that confirms the signature. */
 export async function signContract(page: Page): Promise<void> {
   await proveWithDiia(page, 'yes');
   await button(page, 'Далі').click();
@@ -44,7 +44,7 @@ export async function enterCode(page: Page, code: string): Promise<void> {
   await flow(page).getByLabel('Введіть код').pressSequentially(code);
 }
 
-/** To the order that the operator works on. */
+/** Goes through the whole contract, until the operator works on the order. */
 export async function submitContract(page: Page, standIn: StandIn, { number }: Subscriber): Promise<void> {
   await begin(page);
   await signContract(page);
@@ -52,7 +52,7 @@ export async function submitContract(page: Page, standIn: StandIn, { number }: S
   await expect(flow(page)).toContainText('Створюємо ваш рахунок');
 }
 
-/** The operator opens the account within some looks. */
+/** Waits until the operator has opened the account. */
 export async function waitForAccount(page: Page): Promise<void> {
   await expect(async () => {
     await page.clock.runFor(10_000);

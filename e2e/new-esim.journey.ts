@@ -41,7 +41,7 @@ async function choose(page: Page): Promise<void> {
   await summary.getByRole('button', { name: 'Далі' }).click();
 }
 
-/** As the card of an unfinished purchase does. */
+/** Opens the sale again, as the card of an unfinished purchase does. */
 async function comeBack(page: Page): Promise<void> {
   await expect(async () => {
     await page.goto('/primary/connections/new-sale?state=return');
@@ -84,7 +84,7 @@ test('a paid eSIM is found again on a phone that has forgotten all of it', async
   await pay(page);
   await expect(page.locator('app-completion')).toContainText('Вмикаємо номер');
 
-  // the phone keeps its name
+  // the phone has lost all data of the app, but it still has the same device id
   const device = await page.evaluate(() => localStorage.getItem('_capuid') ?? '');
   await page.goto('/static/webview-error.html');
   await page.evaluate((name) => {

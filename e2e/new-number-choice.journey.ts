@@ -23,7 +23,7 @@ test('a plan that was looked at can be chosen, taken back and confirmed', async 
   // a second tap on the arrow leads no further back
   await page.locator('app-available-plan-details').getByRole('button', { name: 'Назад' }).dblclick();
   await choosePlan(page, 'Легко');
-  // it stands at the top only
+  // the chosen plan shows at the top only
   await expect(plans(page).locator('rk-plan-card', { hasText: 'Легко' })).toHaveCount(1);
   await within(plans(page), 'Скасувати вибір').click();
   await expect(plans(page).locator('rk-label')).toHaveCount(0);

@@ -21,7 +21,7 @@ const toaster = (page: Page) => page.locator('body > rk-toaster');
 const press = (page: Page, name: string | RegExp) =>
   details(page).getByRole('button', { name, exact: true }).click();
 
-/** A hasty finger: one yes is one order. */
+/** Answers a question with a double tap, which must count as one yes. */
 async function confirm(page: Page, name: string): Promise<void> {
   await question(page).getByRole('button', { name, exact: true }).first().dblclick();
 }

@@ -13,7 +13,7 @@ const offer = (page: Page, title: string) => inbox(page).locator('rk-offer-card'
 const details = (page: Page) => page.locator('app-offers-details');
 const friend = (page: Page) => page.locator('app-recommendation');
 const toaster = (page: Page) => page.locator('rk-toaster').last();
-/** The one on top: another may still be on its way out. */
+/** The drawer on top, as the last one may still be sliding out. */
 const drawer = (page: Page) => page.locator('rk-drawer').last();
 const press = (page: Page, name: string) => drawer(page).getByRole('button', { name, exact: true }).click();
 
@@ -37,7 +37,7 @@ test('an offer that was agreed to leaves the inbox at once, one that was only lo
   await expect(offer(page, 'Вихідні')).not.toContainText('Нове');
   await expect.poll(answers).toEqual(['GO_TO_DETAIL', 'LEAVE_DETAIL']);
 
-  // an answer that is refused costs nobody the offer
+  // if the operator refuses the answer, the offer stays
   await offer(page, 'Вихідні').click();
   await expect.poll(answers).toHaveLength(3);
   await standIn.trouble({ method: 'POST', path: interaction, profile: 'DUA', status: 400 });
@@ -68,7 +68,7 @@ test('an offer that was accepted is not offered again, though the answer got los
   await expect(toaster(page)).toContainText('Увімкнемо безліміт');
   await expect(details(page)).toHaveCount(0);
   await expect(inbox(page)).toContainText('немає нових пропозицій');
-  // it was paid for
+  // the offer was paid for, and home shows the new balance
   await inbox(page).getByRole('button', { name: 'Закрити' }).click();
   await expect(money).toHaveText('450.00');
 });
@@ -218,7 +218,7 @@ test('whoever cannot shake the phone taps their way to the gift, or gets it with
   await offer(page, 'З днем народження').click();
   await expect(birthday).not.toContainText('струсніть');
 
-  // who closes the page while the gift is on its way has not left it there
+  // the gift arrives, although the page is closed meanwhile
   await standIn.trouble({ method: 'POST', path: interaction, profile: 'DUA', delay: 1500 });
   await gift.click();
   await birthday.getByRole('button', { name: 'Закрити' }).click();

@@ -9,11 +9,11 @@ const qualification =
   '/qualification/api/productOfferingQualificationManagement/v1/productOfferingQualification';
 const activation = '/activation/tmf-api/ServiceActivationAndConfiguration/v4/service';
 
-/** The one on top: another may still be on its way out. */
+/** The drawer on top, as the last one may still be sliding out. */
 export const drawer = (page: Page) => page.locator('rk-drawer').last();
 export const button = (place: Locator, name: string) => place.getByRole('button', { name, exact: true });
 
-/** Some are given by typing a code. */
+/** The final yes: a button to tap, or the SMS code to type. */
 type Yes = Pick<Locator, 'click' | 'dblclick' | 'waitFor'>;
 
 /** Hryvnias that the operator has taken, in their order. */
@@ -25,20 +25,22 @@ export interface Flow {
   readonly start: Partial<Subscriber>;
   /** The page on which it is ordered. */
   readonly address: string;
-  /** Where the order goes, and by what it is told from other calls. */
+  /** The address of the order, and a text in it that tells it from other requests. */
   readonly path: string;
   readonly sign: string;
-  /** From that page to the last yes, which is left to the journey. */
+  /** Goes from the page to the final yes, which the journey gives itself. */
   readonly ask: (page: Page, standIn: StandIn, number: string) => Promise<Yes>;
-  /** Shows that it is under way, where nothing is offered again until its end is known. */
+  /** For pages that offer nothing again until the end of the order is known: checks that they say so. */
   readonly underWay?: (page: Page) => Promise<void>;
-  /** The yes stays in sight until the end of the order is known, and goes with it. */
+  /**
+   * For a final yes that stays on the screen until the end of the order is known: checks that it has gone.
+   */
   readonly isOver?: (page: Page) => Promise<void>;
-  /** What a yes that is not yet the end of it says. */
+  /** What shows after a yes if the operator goes on working on the order. */
   readonly begun?: string;
-  /** Shows from then on that it is under way, where that is said in another way. */
+  /** Checks that the page shows the order as under way, if it does so in its own way. */
   readonly showBegun?: (page: Page) => Promise<void>;
-  /** What the operator has carried out. */
+  /** How many orders the operator has carried out. */
   readonly count: (subscriber: Subscriber) => number;
 }
 
@@ -47,7 +49,7 @@ const yeses = ({ offerAnswers }: Subscriber) =>
 
 const openOffer = async (page: Page, title: string) => {
   const card = page.locator('app-offers rk-offer-card', { hasText: title });
-  // who has asked before stands on the page of the offer
+  // after an earlier question, the page of the offer is open already
   if (page.url().endsWith('/offers')) await card.click();
 };
 
@@ -57,7 +59,7 @@ const openPlan = async (page: Page) => {
   await button(page.locator('app-plan-details'), 'Підключити').click();
 };
 
-/** The code of the SMS is the last word. */
+/** Types the SMS code, which is the final yes of some orders. */
 const typeCode = async (field: Locator, standIn: StandIn, number: string): Promise<Yes> => {
   await expect(field).toBeVisible();
   const type = async () => field.pressSequentially(await standIn.code(number));
@@ -262,7 +264,7 @@ export const flows: readonly Flow[] = [
       const yes = button(page.locator('rk-nubo-details'), 'Хочу');
       if (await yes.isVisible()) return yes;
       await page.getByRole('tab', { name: 'Витрати' }).click();
-      // one tap brings him in, unless he has come by himself, and one opens the offer
+      // the first tap calls the assistant, unless he has come by himself, the second opens the offer
       await expect(async () => {
         if (!(await yes.isVisible())) await page.locator('rk-side-nubo button').click({ timeout: 1000 });
         await expect(yes).toBeVisible({ timeout: 500 });

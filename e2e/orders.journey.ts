@@ -9,7 +9,7 @@ const LOST = 'Ще не знаємо, чи все вийшло';
 const EARLIER = 'Попереднє замовлення ще виконується';
 const UNSENT = 'Замовлення не надіслано, гроші не списано';
 
-/** The drawer that says so; what was put together for the order may stay open behind it. */
+/** Closes the drawer with this text. The one in which the order was put together may stay open behind it. */
 async function close(page: Page, text: string): Promise<void> {
   const news = page.locator('rk-drawer', { hasText: text });
   await news.getByRole('button', { name: /^(ОК|Зрозуміло)$/ }).click();
@@ -21,7 +21,7 @@ test.beforeEach(({ page }) => page.clock.resume());
 for (const { what, start, address, path, sign, ask, underWay, isOver, count } of flows) {
   const isOrder = (request: Request) => request.method() === 'POST' && !!request.postData()?.includes(sign);
 
-  /** On the page where it is ordered; answers the number of whoever orders. */
+  /** Opens the page of the order, and answers the subscriber's number. */
   const begin = async (page: Page, standIn: StandIn, openHome: (subscriber: Subscriber) => Promise<void>) => {
     const me = await standIn.addSubscriber(start);
     await standIn.change({ orderSeconds: 0 });
@@ -52,7 +52,7 @@ for (const { what, start, address, path, sign, ask, underWay, isOver, count } of
     }
     expect(sent).toHaveLength(1);
 
-    // it was only late
+    // the order arrives, only late
     await page.request.fetch(sent[0]);
     await expectToHear(page, 'Готово');
     await isOver?.(page);
@@ -140,7 +140,7 @@ test('what is open stays so for its number alone, also after a sign-out, which t
   const details = page.locator('app-addon-details');
   await expect(details).toContainText('Підключається');
 
-  // mum may order it
+  // another number can order the same add-on
   const look = async (number: string) => {
     await page.evaluate((id) => localStorage.setItem('session', JSON.stringify(id)), number);
     await page.goto(address);

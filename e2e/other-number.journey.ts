@@ -3,7 +3,7 @@ import type { Subscriber } from '../middleware/state/subscriber.ts';
 import { drawer, flows } from './order-flows.ts';
 import { expect, test } from './signed-in.ts';
 
-/** What is asked arrives and is done, but the app hears of it no sooner than this answers. */
+/** Holds back the answers to some requests until the returned function is called. */
 async function holdBack(
   page: Page,
   url: string,
@@ -20,14 +20,14 @@ async function holdBack(
   return () => answer();
 }
 
-/** Without it nobody is asked for money. */
+/** Holds back the balance, without which no question about money opens. */
 const holdMoney = (page: Page) =>
   holdBack(page, '**/v4/bucket', (request) => request.headers()['profile'] === 'MMA-AND-AMA');
 
 /** The number as it is written on a screen. */
 const spaced = ({ number }: Subscriber) => number.replace(/^(..)(...)(..)(..)$/, '0$1 $2 $3 $4');
 
-/** Within the app, as by a tap: no reload. */
+/** Goes to another page of the app without a reload, as a tap does. */
 async function walk(page: Page, address: string): Promise<void> {
   await page.evaluate((url) => {
     history.pushState(null, '', url);
@@ -38,7 +38,7 @@ async function walk(page: Page, address: string): Promise<void> {
 const cases: readonly {
   readonly what: string;
   readonly start: Partial<Subscriber>;
-  /** On home, to which it leads back. What the question needs comes no sooner than the result is called. */
+  /** Taps something and returns to home. The question opens only after the returned function was called. */
   readonly tap: (page: Page) => Promise<() => void>;
 }[] = [
   {
@@ -134,7 +134,7 @@ test('a package that is ordered with one tap is paid by the number that was on v
   await expect(page.locator('app-home')).toContainText('500');
   answer();
   await expect(page.locator('rk-toaster')).toContainText('Заявку прийнято: пакет послуг');
-  // she is still asked for hers
+  // the other number is still asked to pay for its own package
   await expect(card).toBeVisible({ timeout: 60_000 });
   const money = async ({ number }: Subscriber) => (await standIn.subscriber(number)).mainMoney;
   expect([await money(me), await money(mum)]).toEqual([400, 500]);

@@ -35,7 +35,7 @@ test('a page that was left does not come back for a frame, and is whole when one
   await page.getByRole('button', { name: 'Ще' }).click();
   await page.getByRole('button', { name: 'Налаштування' }).click();
   await expect(home).toBeHidden();
-  // who listens to the screen goes on there
+  // the focus is on the new page, so that screen readers go on there
   await expect(page.getByRole('heading', { name: 'Налаштування', exact: true })).toBeFocused();
   await page.locator('app-settings').getByRole('button', { name: 'Закрити' }).click();
   await expect(page.locator('app-settings')).toHaveCount(0);
@@ -49,7 +49,7 @@ test('a page that was left does not come back for a frame, and is whole when one
   await page.goBack();
   await expect(page.locator('app-plan-details')).toHaveCount(0);
   await expect(plan).toBeVisible();
-  // nor does the tap that has led away
+  // the ripple of the tap that has led away is not drawn again either
   await expect(plan.locator('.ink')).not.toHaveClass(/animate/);
   expect(await seenTwice(page)).toEqual([]);
 });

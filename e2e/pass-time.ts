@@ -9,11 +9,11 @@ export async function passTime(page: Page, isReached: () => Promise<boolean>): P
     .on('request', (request) => running.add(request))
     .on('requestfinished', end)
     .on('requestfailed', end);
-  // what takes minutes takes as many looks, however quick each is
+  // each look moves the clock by 5 s, so long waits need many looks, however fast the machine is
   const patience = { intervals: [100], timeout: 60_000 };
   await expect
     .poll(async () => {
-      // an answer that takes its time in earnest must not come too late on a clock that runs ahead
+      // else the page's clock would run ahead of answers that really take their time
       const isAnswered = expect.poll(() => running.size, { intervals: [50], timeout: 1000 }).toBe(0);
       await isAnswered.catch(() => undefined);
       await page.clock.runFor(5000);
@@ -28,7 +28,7 @@ export function expectToHear(page: Page, text: string): Promise<void> {
   return passTime(page, async () => (await told.count()) > 0);
 }
 
-/** The app is looked at again. */
+/** Brings the app back to the foreground. */
 export const comeBack = (page: Page) =>
   page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
 

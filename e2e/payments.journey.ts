@@ -21,7 +21,7 @@ const cards = '/paymentmethod/tmf-api/paymentMethod/v4/paymentMethod';
 
 test.beforeEach(async ({ page, standIn }) => {
   await page.clock.resume();
-  // otherwise that is offered next
+  // otherwise the app offers an automatic top-up after each payment
   await standIn.change({ settings: { AutopaymentSHOWAndroid: 'false' } });
 });
 
@@ -69,7 +69,7 @@ test('a refused payment leads back to the form, with the amount', async ({ page,
   const me = await standIn.addSubscriber({ mainMoney: 50 });
   await openHome(me);
   await order(page, '100');
-  // whoever closes the page unanswered is led to it again
+  // a subscriber who closes the bank's page without an answer can open it again
   await closePage(page);
   await expect(drawer(page)).toContainText('Оплату не підтверджено');
   await press(page, 'Спробувати ще раз').click();
@@ -110,7 +110,7 @@ test('money for mum leaves my balance alone, and is on hers', async ({ page, sta
   await turnTo(page, /Мама/);
   await expect(page.locator('app-home')).toContainText('142.10');
 
-  // whose number is on view gets the money, unless told otherwise
+  // the money is for the number on view, unless another one is chosen
   await order(page, '50');
   await expect(drawer(page)).toContainText('Рахунок поповнено на 50 грн');
   expect((await standIn.subscriber(mum.number)).mainMoney).toBe(192.1);

@@ -46,7 +46,7 @@ test('of many accounts one is found by its number, and in it the numbers that be
   await expect(list).toContainText('Введіть усі 12 цифр');
   await field.press('9');
   await expect(list.getByRole('button', { name: '3000 0000 0119' })).toBeVisible();
-  // many a thumb aims at the arrow
+  // the arrow at the end of the row works as well as the row
   await list.locator('rk-list-item .action').click();
   expect(searches).toEqual(['GET']);
 

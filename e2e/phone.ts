@@ -138,7 +138,7 @@ export async function tapPush(page: Page, code: string): Promise<void> {
   }, code);
 }
 
-/** The phone's own key; whoever came last answers it. */
+/** Presses the phone's back key. Whatever has begun to listen last answers it. */
 export const pressBack = (page: Page) =>
   page.evaluate(() => {
     const handlers: { priority: number; answer: (next: () => void) => void }[] = [];

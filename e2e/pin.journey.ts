@@ -60,12 +60,12 @@ test('a PIN is set, opens the app after a restart, and can be forgotten', async 
   await enterCode();
   await expect(home).toBeVisible();
 
-  // it opens the app after a restart; another one does not
+  // the PIN opens the app after a restart, a wrong one does not
   await page.reload();
   await expect(title(page, 'Введіть PIN-код')).toBeVisible();
   await typePin(page, '2908');
   await expect(page.locator('rk-toaster')).toContainText('PIN-код не збігається');
-  // neither the title, nor the keys, nor the dots for what is typed lie under it
+  // the toaster covers neither the title nor the keys nor the dots of the PIN
   for (const needed of ['h1', 'rk-virtual-keyboard', 'rk-code-dots']) {
     const below = page.locator('app-pin-touch').locator(needed);
     await expect.poll(() => isCovered(below, page.locator('rk-toaster'))).toBe(false);
@@ -85,7 +85,7 @@ test('a PIN is set, opens the app after a restart, and can be forgotten', async 
   await typePin(page, '2907');
   await expect(home).toBeVisible();
 
-  // a forgotten one is removed by an SMS code, and a new one set without another
+  // a forgotten PIN is removed by an SMS code, and a new one needs no other code
   await page.reload();
   await page.getByRole('button', { name: 'Забули PIN-код?' }).click();
   await expect(code).toBeVisible();
@@ -117,7 +117,7 @@ test('whoever guesses the PIN has to wait, also after a restart; its owner needs
   await expect(key).toBeDisabled();
   await page.reload();
   await expect(key).toBeDisabled();
-  // nor does it help to put the clock back
+  // putting the phone's clock back does not end the wait
   await page.clock.setSystemTime(Date.now() - 3_600_000);
   await page.reload();
   await expect(key).toBeDisabled();

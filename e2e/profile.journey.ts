@@ -31,7 +31,10 @@ async function openFromAccount(page: Page): Promise<void> {
   await expect(details(page)).toContainText('Дата активації');
 }
 
-/** Watches for whom calls act. What it gives back leaves by a road, and looks at what only the number in use has. */
+/**
+ * Watches for which number calls act. The returned function leaves the page, opens the expenses, and checks
+ * that no call acts for the other number any more.
+ */
 function watchCalls(page: Page, other: Subscriber): (road?: () => Promise<unknown>) => Promise<void> {
   const othersTokens: string[] = [];
   page.on('response', async (response) => {
@@ -56,7 +59,7 @@ function watchCalls(page: Page, other: Subscriber): (road?: () => Promise<unknow
   });
   return async (road) => {
     await expect.poll(() => sent.some(isOthers)).toBe(true);
-    // what the number's page still asks for, one call after the other, is its own business
+    // the page of the other number may still be loading, which does not count
     await expect.poll(() => !running && Date.now() - lastEnd > 500).toBe(true);
     sent = [];
     await road?.();
@@ -80,7 +83,7 @@ test('by every road out of a number of an account, calls act for the own one aga
   await openFromAccount(page);
   await expect(details(page)).toContainText('Контракт Вільний');
 
-  // a tapped push covers the page, which is there again afterwards, with its number
+  // a tapped notification covers the page, which afterwards is back with its number
   await leave();
   await page.goBack();
   await details(page).getByRole('button', { name: 'Заблокувати номер' }).click();
@@ -90,13 +93,13 @@ test('by every road out of a number of an account, calls act for the own one aga
   await page.clock.runFor(3000);
   await page.locator('app-confirmation app-action-card').last().getByRole('button', { name: 'ОК' }).click();
 
-  // the back key
+  // with the back key
   await leave(async () => {
     await page.goBack();
     await expect(page.locator('app-billing-numbers')).toBeVisible();
   });
 
-  // the own number, in the same place
+  // the page of the owner's number, in the same place
   await page.goBack();
   await page.locator('app-billing-numbers').getByText('Водій').click();
   await expect(details(page)).toContainText('Заблокований');
@@ -108,7 +111,7 @@ test('by every road out of a number of an account, calls act for the own one aga
   await page.goBack();
   await expect(details(page)).toContainText('Заблокований');
 
-  // home, where the panel is
+  // by the home page
   await leave(async () => {
     await details(page).getByRole('button', { name: 'Закрити' }).click();
     await expect(page.locator('app-home')).toBeVisible();
@@ -151,7 +154,7 @@ test('a barred number of an account sends nobody away; an ended session does', a
   await openFromAccount(page);
   await expect(details(page)).toContainText('Заблокований');
   await expect(details(page)).toContainText('Поповніть рахунок на 13 грн');
-  // a new start on this page is about the same number
+  // after a reload the page is still about the same number
   await page.reload();
   await expect(details(page)).toContainText('Поповніть рахунок на 13 грн');
 

@@ -31,7 +31,7 @@ test('a number is registered with a document from Diia, after a look too early',
   const me = await standIn.addSubscriber({ isRegistered: false });
   await openHome(me);
   await page.goto('/primary/main/addons/diia');
-  // in the operator's words
+  // the button has the operator's text
   await expect(begin(page)).toHaveText('Зареєструвати номер');
   await begin(page).click();
   await page.locator('app-confirmation #submit-button').click();

@@ -23,7 +23,7 @@ const monthOf = (page: Page, monthsAgo: number) =>
     return { name, start: day(first), end: day(last) };
   }, monthsAgo);
 
-/** As people come to it. */
+/** Opens the reports from the expenses, as subscribers do. */
 async function openFromExpenses(page: Page): Promise<void> {
   await page.goto('/primary/main/products');
   await page.getByRole('tab', { name: 'Expenses' }).click();
@@ -31,7 +31,7 @@ async function openFromExpenses(page: Page): Promise<void> {
   await expect(page).toHaveURL(/\/primary\/main\/email$/);
 }
 
-/** From the month to the address; the last tap is left to the journey. */
+/** Fills in the report up to the address. The journey sends it itself. */
 async function fillReport(page: Page, email?: string): Promise<void> {
   await next(page).click();
   await expect(wizard(page).locator('app-select-file')).toBeVisible();
@@ -51,7 +51,7 @@ test('a report goes out once, however often one taps', async ({ page, standIn })
   await openFromExpenses(page);
   await expect(wizard(page).locator('rk-stepper')).toHaveText(/Period\s*Format\s*E-mail/);
   await next(page).dblclick();
-  // the second tap has not passed the choice of the format
+  // the double tap has gone on by only one step
   await wizard(page).getByText('Excel').click();
   await next(page).click();
   await expect(next(page)).toBeDisabled();
@@ -165,7 +165,7 @@ test('nobody sends to ever more addresses', async ({ page, standIn }) => {
   await next(page).click();
   const refusal = wizard(page).getByText(`You have already sent detailing about phone number ${number}`);
   await expect(refusal).toBeVisible();
-  // neither another address nor a new start of the app helps
+  // the limit also holds for another address, and after a restart
   await page.reload();
   await fillReport(page, 'four@mail.example');
   await next(page).click();

@@ -25,7 +25,7 @@ async function lookTooEarly(page: Page): Promise<void> {
   await button(page, 'ОК').click();
 }
 
-/** The operator makes the account while the page waits; it pays and is done. */
+/** Waits until the operator has opened the account, and pays into it. */
 async function payAccount(page: Page): Promise<void> {
   await expect(async () => {
     await page.clock.runFor(5000);
@@ -110,13 +110,13 @@ test('who leaves while the number is being prepared is not interrupted, and find
   const order = '**/productOrderingManagement/v4/productOrder/*';
   await page.route(order, async (route) => {
     const response = await route.fetch();
-    // the account takes its time
+    // the account is not open yet
     const body = (await response.text()).replaceAll('"ACCOUNT_NUMBER"', '"NOT_YET"');
     await route.fulfill({ response, body });
   });
   await sign(page);
   await expect(page.locator('app-new-sale')).toContainText('Готуємо ваш номер');
-  // the key waits until the contract is handed over
+  // the back key does nothing until the contract is handed over
   await expect(async () => {
     await pressBack(page);
     await expect(button(page, 'Продовжити покупку номера')).toBeVisible({ timeout: 2000 });

@@ -16,7 +16,7 @@ import {
 import { expect, signIn, test } from './signed-in.ts';
 import { answerProvider, closePage, orderCount, press } from './top-up.ts';
 
-/** Leaves a payment at the bank. */
+/** Begins a payment that the bank decides on later. */
 async function payLate(page: Page): Promise<void> {
   await pay(page, 'later');
   await expect(page.locator('app-completion')).toContainText('Платіж іще обробляється');
@@ -165,7 +165,7 @@ test('a contract that is paid is not asked for its money by a phone that has for
   await standIn.change({ orderQuestions: 1000 });
   await pay(page);
   await expect(page.locator('app-completion')).toContainText('Вмикаємо номер');
-  // the phone keeps its name
+  // the phone has lost all data of the app, but it still has the same device id
   const device = await page.evaluate(() => localStorage.getItem('_capuid') ?? '');
   await page.goto('/static/webview-error.html');
   await page.evaluate((name) => {

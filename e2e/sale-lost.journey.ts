@@ -33,7 +33,7 @@ test('who has given an order up, and never heard that it is over, can begin anew
   await begin(page);
   await enterCard(page);
   await loseAnswers(page, /operations\/reject/, { method: 'PUT', times: 1 });
-  // nor does the order tell
+  // the next look at the order gets no answer either
   await loseAnswers(page, '**/v4/productOrder/*', { method: 'GET', times: 1 });
   await page.locator('app-available-plans app-toolbar button').last().click();
   await button(page, 'Так').click();
@@ -77,7 +77,7 @@ test('lost answers of a payment and of the order behind it cost nobody twice', a
   await reopen(page);
   await expect(page.locator('app-completion').or(page.locator('app-greeting'))).toContainText(/номер/);
   const counts = await standIn.counts();
-  // the first payment has never seen a card
+  // two payments were begun, but only the second one got as far as a card
   expect([counts[orderCount], counts[submit]]).toEqual([2, 1]);
 });
 
@@ -108,7 +108,7 @@ test('who closes the app at the bank, and says yes there after all, pays once', 
   await press(page, 'Далі').click();
   await expect(provider(page).locator('#yes')).toBeVisible();
   await reopen(page);
-  // the tap comes before anybody has heard of the yes
+  // the second payment begins before the app has heard of the yes to the first
   let answer = (): void => undefined;
   const isAnswered = new Promise<void>((resolve) => (answer = resolve));
   await page.route('**/v4/productOrder/*', async (route) => {

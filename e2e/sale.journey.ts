@@ -65,7 +65,7 @@ test('a purchase that was left at any step goes on there after a restart', async
   await reopen(page);
   await page.locator('app-available-plans').getByText('Легко', { exact: true }).first().click();
   await expect(button(page, 'Обрати')).toBeVisible();
-  // as phones do it while somebody reads
+  // phones may reload the page while somebody reads
   await page.reload();
   await button(page, 'Обрати').click();
   await button(page, 'Підтвердити').click();
@@ -76,7 +76,7 @@ test('a purchase that was left at any step goes on there after a restart', async
   await expect(page.locator('app-phone-config')).toContainText('Легко');
   await button(page, 'Далі').click();
   await expect(page.locator('app-completion')).toContainText('150');
-  // who listens to the screen hears of the new step
+  // the focus is on the title of the new step, so that screen readers read it out
   await expect(page.getByRole('heading', { name: 'Майже готово' })).toBeFocused();
   await reopen(page);
   await expect(page.locator('app-completion')).toContainText('150');
@@ -120,7 +120,7 @@ test('a payment that the bank still looks at is waited for, and not asked for ag
   // each wait is longer than the one before
   await expect(button(page, /Оновити за 1\d:\d\d/)).toBeDisabled();
   await standIn.answerPayment('yes');
-  // nobody has to tap for it
+  // the app asks again without a tap
   await passTime(page, async () => !!(await standIn.counts())[submit]);
   await expect(page.locator('app-completion, app-greeting').last()).toContainText(/Вмикаємо номер|Вітаємо/);
   const counts = await standIn.counts();

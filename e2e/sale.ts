@@ -5,7 +5,7 @@ import { answerProvider, closePage, press } from './top-up.ts';
 export const reject = 'PUT /order/api/productOrderingManagement/v4.1/productOrder/:order/operations/reject';
 export const submit = 'POST /order/api/productOrderingManagement/v4.1/productOrder/:order/operations/submit';
 
-/** The button that is there to be pressed; pages underneath keep theirs. */
+/** The button of the page on top: the pages below have some with the same name. */
 export const button = (page: Page, name: string | RegExp) =>
   page
     .getByRole('button', { name, exact: typeof name === 'string' })
@@ -64,7 +64,7 @@ export async function pay(page: Page, answer?: Answer): Promise<void> {
   await payInDrawer(page, answer);
 }
 
-/** The amount and the receiver are settled. */
+/** Pays in the drawer, where the amount and the receiver cannot be changed. */
 export async function payInDrawer(page: Page, answer: Answer = 'yes'): Promise<void> {
   await press(page, 'Далі').click();
   await answerProvider(page, answer);
@@ -72,7 +72,7 @@ export async function payInDrawer(page: Page, answer: Answer = 'yes'): Promise<v
   await press(page, 'ОК').click();
 }
 
-/** The app is closed and opened again by a guest. */
+/** Closes the app, and opens it again as a guest. */
 export async function reopen(page: Page): Promise<void> {
   await page.goto('/primary/auth/sign-in');
   await button(page, 'Продовжити покупку номера').click();
@@ -96,7 +96,7 @@ export async function enterAddress(page: Page, email: string): Promise<void> {
   await expect(page.locator('app-esim-sale')).toContainText(email);
 }
 
-/** What is said on the pages of the state app and of the banks. */
+/** What the buyer answers on the pages of the state app and of the banks. */
 type Proof = 'yes' | 'another' | 'child' | 'no';
 
 export async function proveWithDiia(page: Page, answer: Proof): Promise<void> {
@@ -110,7 +110,7 @@ export async function proveWithBank(page: Page, answer: Proof): Promise<void> {
   await prove(page, answer, () => button(page, 'Далі').click());
 }
 
-/** Another page opens, and leads back to the app by a link. */
+/** Proves the identity on another page, which leads back to the app by a link. */
 async function prove(page: Page, answer: Proof, open: () => Promise<void>): Promise<void> {
   const opened = page.context().waitForEvent('page');
   await open();

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { expect, test } from './signed-in.ts';
 import { answerProvider, card } from './top-up.ts';
 
-/** By keys alone. What is new on the screen can be reached only after a moment. */
+/** Presses a button by keys alone. What is new on the screen can be reached only after a moment. */
 async function press(page: Page, name: string | RegExp): Promise<void> {
   const button = page.getByRole('button', { name, exact: true }).last();
   await expect(async () => {
@@ -14,7 +14,7 @@ async function press(page: Page, name: string | RegExp): Promise<void> {
 
 const dialog = (page: Page, name: string) => page.getByRole('dialog', { name, exact: true });
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
-/** What comes into the open drawer, and is read out by itself. */
+/** A text that appears in the open drawer, and is read out by itself. */
 const news = (page: Page, text: string) =>
   page.locator('rk-drawer [aria-live]:not([inert])').filter({ hasText: text });
 

@@ -10,7 +10,7 @@ import { card, drawer, order, orderCount, payments } from './top-up.ts';
 
 test.use({ permissions: ['notifications'] });
 
-/** On the page that a sign-out has led to. */
+/** Asks for a code on the page that a sign-out has led to. */
 async function askForCode(page: Page, { number }: Subscriber): Promise<void> {
   await page.locator('app-sign-in input').fill(number);
   await page.getByRole('button', { name: 'Далі', exact: true }).click();
@@ -25,14 +25,14 @@ async function signInByHand(page: Page, standIn: StandIn, subscriber: Subscriber
   await expect(page.locator('app-home')).toBeVisible();
 }
 
-/** A payment leaves, and its drawer is closed before the answer is there: that comes with a call of the function. */
+/** Pays, and closes the drawer before the answer comes. The returned function lets the answer come. */
 async function beginToPay(page: Page, standIn: StandIn): Promise<() => void> {
   let answer = () => {};
   const isAnswered = new Promise<void>((resolve) => (answer = resolve));
   await page.route(`**${payments}`, async (route) => {
     const response = await route.fetch();
     await isAnswered;
-    // nobody may be there to hear it
+    // the page may be closed by now
     await route.fulfill({ response }).catch(() => undefined);
   });
   await order(page, '100');

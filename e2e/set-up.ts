@@ -13,7 +13,7 @@ export default async function setUp(): Promise<() => Promise<void>> {
     stops.push(stop);
   }
   if (!process.env['GALLERY_URL']) {
-    // most runs never look at it
+    // built with the first request, as most runs never look at the gallery
     const { address, stop } = await serveFolder('dist/gallery/browser', { build: freshGallery });
     process.env['GALLERY_URL'] = address;
     stops.push(stop);

@@ -26,7 +26,7 @@ class Door {
     await expect(this.code).toBeVisible();
   }
 
-  /** Behind the door a PIN is offered once. */
+  /** After a sign-in the app offers a PIN once. */
   async skipPin(): Promise<void> {
     await this.page.getByRole('button', { name: 'Пропустити' }).click();
     await expect(this.page.locator('app-home')).toBeVisible();

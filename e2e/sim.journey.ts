@@ -16,7 +16,7 @@ const newCard = () => String(randomInt(1e11, 2e11));
 
 const submit = (page: Page) => page.locator('app-addon-details rk-sticky-wrapper rk-button button').first();
 const stepper = (page: Page) => page.locator('app-sim-serial-stepper');
-/** The last step is still on its way out behind it. */
+/** The step on view. The last one may still be sliding out behind it. */
 const step = (page: Page) => stepper(page).locator('app-sim-serial-step').first();
 const press = (page: Page, name: string) => step(page).getByRole('button', { name, exact: true });
 const serial = (page: Page) => step(page).getByLabel('Серійний номер SIM-карти');
@@ -50,7 +50,7 @@ test('a new card takes over the number, once, however hastily it is tapped', asy
   await page.goto('/primary/main/addons/details?code=PRPWCHGSIM');
   await submit(page).dblclick();
 
-  // the camera is given up
+  // the camera can be closed without a scan
   const camera = page.locator('app-barcode-scanner');
   const choice = page.waitForEvent('filechooser');
   await press(page, 'Сканувати камерою').click();

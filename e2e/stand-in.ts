@@ -3,7 +3,7 @@ import { journeyHeader, type Journey, type Trouble } from '../middleware/journey
 import type { Payment, ProviderAnswer } from '../middleware/state/payments.ts';
 import type { Subscriber } from '../middleware/state/subscriber.ts';
 
-/** Both lives are in seconds. */
+/** The answer to a sign-in. Both tokens' lives are in seconds. */
 export interface SignInAnswer {
   readonly access_token: string;
   readonly refresh_token: string;
@@ -33,7 +33,7 @@ export class StandIn {
     return this.ask('GET', `subscribers/${number}`);
   }
 
-  /** What happens to somebody while the app is open. */
+  /** Changes a subscriber while the app is open, as by a second phone or a friend's payment. */
   async changeSubscriber(number: string, changes: Partial<Subscriber>): Promise<void> {
     await this.ask('PATCH', `subscribers/${number}`, changes);
   }
@@ -74,7 +74,7 @@ export class StandIn {
     await this.ask('POST', 'troubles', trouble);
   }
 
-  /** Other settings, wordings or lives of tokens. */
+  /** Changes settings, wordings, lives of tokens and the like. */
   async change(changes: Partial<Journey>): Promise<void> {
     await this.ask('PATCH', 'journey', changes);
   }
@@ -99,7 +99,7 @@ export class StandIn {
     return (await this.payments()).filter(({ status }) => status === 'success').map(({ amount }) => amount);
   }
 
-  /** Says it in the bank's own app, whatever became of the page: of the first payment, unless it is another one. */
+  /** Answers a payment in the bank's own app, even if its page was closed. `which` counts from 0. */
   async answerPayment(answer: ProviderAnswer, which = 0): Promise<void> {
     const { id } = (await this.payments())[which];
     const path = `${process.env['MIDDLEWARE_URL']}/provider/payments/${id}/${answer}`;

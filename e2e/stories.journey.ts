@@ -17,7 +17,7 @@ test('a quiz with a gift needs the gift; without stories the dashboard is whole'
 }) => {
   await openHome(subscriber);
   await expect(cards(page).first()).toContainText('Роумінг без сюрпризів');
-  // what only a quiz with a gift wins is not there without the gift
+  // a quiz for a gift only shows while its gift is offered
   await expect(card(page, quizCard)).toHaveCount(0);
 
   const other = await standIn.addSubscriber();
@@ -170,7 +170,7 @@ for (const { title, chosen, seen, sent } of [
     }
     await expect(player(page)).toHaveCount(0);
     await expect(card(page, 'Роумінг без сюрпризів')).toBeVisible();
-    // whoever has left a question out may come back
+    // a quiz with an answer missing stays, and can be finished
     await expect(card(page, quizCard)).toHaveCount(chosen.length < answers.length ? 1 : 0);
     const { offerAnswers } = await standIn.subscriber(number);
     expect(offerAnswers.map(({ result, about }) => [result, about])).toEqual(sent);

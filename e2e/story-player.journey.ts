@@ -6,7 +6,7 @@ const card = (page: Page, title: string) => cards(page).filter({ hasText: title 
 const player = (page: Page) => page.locator('app-story-window');
 const step = (page: Page, words: string) =>
   player(page).locator('rk-story-window').filter({ hasText: words });
-/** What the running segment does, the last one that is drawn. */
+/** Whether the progress of the shown step runs or is paused. */
 const time = (page: Page) =>
   player(page)
     .locator('.fill.full')

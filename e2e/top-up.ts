@@ -41,7 +41,7 @@ export async function openTopUp(page: Page): Promise<void> {
   await expect(drawer(page)).toBeVisible();
 }
 
-/** To somebody whose number is typed. */
+/** Pays for somebody whose number is typed in. */
 export async function orderFor(page: Page, number: string, sum: string): Promise<void> {
   await openTopUp(page);
   await drawer(page).getByRole('button', { name: 'Мій номер' }).click();

@@ -107,7 +107,7 @@ test('the money has gone and the answer is lost: nobody is invited to send it ag
   const me = await standIn.addSubscriber({ mainMoney: 50 });
   await openHome(me);
   await open(page, friend, '40');
-  // a start that gets no answer has moved nothing, and can be tapped again
+  // without an answer to the first request no money has moved, so the button works again
   await standIn.trouble({ ...command, status: 504 });
   await press(page, 'Переказати кошти').click();
   await expect(page.locator('rk-toaster')).toBeVisible();
@@ -116,7 +116,7 @@ test('the money has gone and the answer is lost: nobody is invited to send it ag
 
   await loseAnswers(page, `**${path}`);
   await code(page).fill(await standIn.code(me.number));
-  // the balance tells it
+  // the app finds out by the balance that the money has gone
   await expect(drawer(page)).toContainText('40 грн уже в дорозі на номер');
   await press(page, 'ОК').click();
   expect((await standIn.subscriber(friend.number)).mainMoney).toBe(40);
@@ -141,7 +141,7 @@ test('money that goes after everybody has stopped waiting shows at the next look
   await expect(press(page, 'Спробувати ще раз')).toHaveCount(0);
   await press(page, 'ОК').click();
   await expect(drawer(page)).toHaveCount(0);
-  // the same friend gets nothing more before it is known
+  // no more money can go to the same friend until the end is known
   await page.unroute(`**${path}`);
   await choose(page, friend, '40');
   await press(page, 'Переказати кошти').click();

@@ -59,7 +59,7 @@ test('a new subscriber tries a tariff for free, once, and is led to the TV app',
   await expect(tariff(page, 'Start')).toContainText('Безкоштовно до:');
   await expect(activate(page, 'Start')).toHaveCount(0);
 
-  // what takes its place is said
+  // the question names the tariff that is replaced
   await activate(page, 'Pro').click();
   await expect(drawer(page)).toContainText('Замінити підписку «START»?');
   await answer(page, 'Скасувати').click();
@@ -88,7 +88,7 @@ test('who lacks the money tops up what is missing, and the tariff follows by its
   await expect(topUp(page)).toContainText('Рахунок поповнено на 89 грн');
   await pressInTopUp(page, 'ОК').click();
 
-  // the top-up is on its way out behind it
+  // the drawer of the top-up may still be sliding out behind it
   await expect(drawer(page).last()).toContainText('Тариф «Start» підключено');
   await answer(page, 'ОК').last().click();
   await expect(tariff(page, 'Start')).toContainText('Активний тариф');
@@ -323,7 +323,7 @@ test('when the answer is lost, the operator is asked what became of the order', 
   };
   await loseAnswer('Start', 1);
   await page.clock.fastForward('00:20');
-  // the question is on its way out behind it
+  // the question may still be sliding out behind it
   await expect(drawer(page).last()).toContainText('Ще не знаємо, чи все вийшло');
   await answer(page, 'ОК').last().click();
   await expect(drawer(page)).toHaveCount(0);
@@ -362,7 +362,7 @@ test('a reload in the middle of an order ends on what the operator holds', async
   await expect.poll(async () => (await standIn.counts())[countOf(activation)]).toBe(1);
   await standIn.changeSubscriber(number, { television: [{ ...running, tariff: '30094' }] });
   await page.reload();
-  // the page of a tariff cannot tell which one it was; what was stored before the order no longer counts
+  // after a reload the page with all tariffs opens, and shows the one that was ordered
   await expect(tariff(page, 'Pro')).toContainText('Активний тариф');
   expect((await standIn.counts())[countOf(activation)]).toBe(1);
 });

@@ -18,7 +18,7 @@ async function openIssues(page: Page): Promise<void> {
   await expect(page.locator('app-z-ez')).toContainText('Ось що ми знайшли');
 }
 
-/** Home offers it anew; answers the number. */
+/** Lets a year of service end, so that home offers it again. Answers the number. */
 async function endYearOfService(
   page: Page,
   standIn: StandIn,

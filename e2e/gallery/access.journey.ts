@@ -51,7 +51,7 @@ async function brokenRules(page: Page): Promise<string[]> {
     axe.run({
       runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'],
       rules: {
-        // measured on the picture
+        // checked on pictures of the page, which also show what lies behind a text
         'color-contrast': { enabled: false },
         // the browser lets the Tab key stop at a scroller that has no controls
         'scrollable-region-focusable': { enabled: false },

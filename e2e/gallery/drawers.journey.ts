@@ -64,7 +64,7 @@ for (const [path, control, shown] of [
         new Promise<boolean>((resolve) => {
           const look = () => {
             const motions = document.querySelector(shown)?.getAnimations();
-            // only those of the script: styles have theirs
+            // only animations of the script, as styles have some of their own
             if (motions) resolve(motions.some(({ constructor }) => constructor === Animation));
           };
           new MutationObserver(look).observe(document.body, { childList: true });
@@ -148,7 +148,7 @@ test('while somebody types into a question, a notice lies neither on the field n
   await page.getByRole('button', { name: 'a notice' }).tap();
   await page.getByRole('button', { name: 'plain' }).tap();
   await page.getByRole('button', { name: 'Клавіатура' }).tap();
-  // as the phone's keyboard is told of
+  // as the app does when the phone's keyboard opens
   await page.evaluate(() => {
     document.documentElement.classList.add('keyboard-open');
     document.documentElement.style.setProperty('--keyboard', '280px');

@@ -15,7 +15,7 @@ export const test = base.extend({
   },
 });
 
-/** Waits until nothing that ends is still moving. */
+/** Waits until all animations have ended, but for those that never do. */
 export async function settle(page: Page): Promise<void> {
   await page.evaluate(async () => {
     for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame);

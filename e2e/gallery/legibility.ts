@@ -3,14 +3,17 @@ import type { Page } from '@playwright/test';
 interface TextBox {
   readonly text: string;
   readonly isLarge: boolean;
-  /** A part of it lies outside of what shows it. */
+  /** Part of the text is cut off by an element around it. */
   readonly isCutOff: boolean;
-  /** What of it can be seen. */
+  /** The part of the text that can be seen. */
   readonly x: number;
   readonly y: number;
   readonly width: number;
   readonly height: number;
-  /** Pieces that are measured by themselves, since a ground may change along a line. */
+  /**
+   * Into how many pieces to divide the text: each is measured by itself, as the background can change along a
+   * line.
+   */
   readonly parts: number;
 }
 
