@@ -44,7 +44,7 @@ interface Bucket {
   remainingValue?: { amount?: unknown };
 }
 
-/** Whose money is stored, and since when; in milliseconds. */
+/** The number whose balance is stored, and when it was read, in milliseconds. */
 interface BalanceReading {
   readonly number: string | null;
   readonly at: number;
@@ -62,15 +62,18 @@ export class BalanceService {
   private readonly storage = inject(StorageService);
   private readonly changed$ = new BehaviorSubject(false);
 
-  /** What the last wait for a top-up ended with. */
+  /** Whether the last wait for a top-up has seen the money come. */
   isBalanceUpdatedAfterTopUp = false;
 
-  /** As the operator's answer has it: by this one tells whether money has come or gone. */
+  /** The balance as the operator answers it, to find out whether money has come or gone. */
   getBalanceAmount(phone?: string): Observable<Balance | null> {
     return this.ask(phone).pipe(map(({ answer }) => answer));
   }
 
-  /** The same with what was paid a moment ago: this is shown, and decides what can be bought. */
+  /**
+   * The balance with payments that the operator may not show yet. It is shown, and decides what can be
+   * bought.
+   */
   getMoney(phone?: string): Observable<Balance | null> {
     return this.ask(phone).pipe(map(({ answer, money }) => answer && { ...answer, mma: money }));
   }
@@ -78,7 +81,7 @@ export class BalanceService {
   /** Stores the main balance and publishes whether it differs from the one before. */
   balanceChanged(mainBalance: number): void {
     const isChanged = mainBalance !== this.storedBalance;
-    // whoever hears of the change reckons with the new balance
+    // stored before the change is published, as listeners read it from there
     this.storage.set(StorageKey.BALANCE, mainBalance);
     // without a connection it comes from the cache, and is no newer than before
     if (this.network.isNetworkConnected || !this.lastSeen) {

@@ -1,9 +1,9 @@
 import { AllowanceBucket } from '../tables/counters';
 
-/** How a counter of a number stood; by this one tells later whether it was filled anew. */
+/** The state of a counter before an order, to find out later whether the counter was filled again. */
 export interface CounterMark {
   readonly type: string;
-  /** Nothing where it was not known, or not there. */
+  /** Missing if the counter was not known, or not there. */
   readonly state?: string;
 }
 
@@ -12,7 +12,7 @@ export function markCounter(type: string, counters: readonly AllowanceBucket[]):
   return { type, ...(counter && { state: stateOf(counter) }) };
 }
 
-/** One that was not known before must not be used up. */
+/** Whether the counter was filled. If its state was not known before, it is enough that something is left. */
 export function hasMoved({ type, state }: CounterMark, counters: readonly AllowanceBucket[]): boolean {
   const counter = find(type, counters);
   if (!counter) return false;

@@ -121,7 +121,7 @@ function toCategory([categoryType, counters]: [string, AllowanceBucket[]]): Coun
   };
 }
 
-/** In the order in which the names first come up. */
+/** Groups the items by name, in the order in which the names first appear. */
 function groupBy<T>(list: readonly T[], nameOf: (item: T) => string): [string, T[]][] {
   const groups = new Map<string, T[]>();
   for (const item of list) groups.set(nameOf(item), [...(groups.get(nameOf(item)) ?? []), item]);

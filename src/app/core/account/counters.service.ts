@@ -42,12 +42,12 @@ export interface CounterAddon {
   readonly productCharacteristics?: { readonly serviceCounter?: string; readonly dateTo?: string };
 }
 
-/** There is one at a time. */
+/** The id of the issue about a limited speed. There is only one at a time. */
 const SPEED_LIMIT = 'speed-limit';
 const END_OF_DAY = '23:59:59';
 const START_OF_DAY = '00:00:00';
 
-/** The last moment at which an allowance counts; what ends at the end of a day is gone on that day. */
+/** The last second of an allowance. One that ends at 23:59:59 can be used only until the day before. */
 export function lastSecond(end: string): Date {
   return new Date(parseMoment(end.replace(END_OF_DAY, START_OF_DAY)).getTime() - SECOND_MS);
 }
@@ -69,12 +69,12 @@ export class CountersService {
   private readonly loads = new SharedLoad<Allowances | null>();
   private lastNumber: string | null = null;
   private lastCounters: readonly AllowanceBucket[] = [];
-  /** Whose money is known. */
+  /** The number whose balance is known. */
   private knownNumber: string | null = null;
 
   /** The main money; 0 until it is known. */
   readonly balance$ = new BehaviorSubject(0);
-  /** Whatever was answered last, whoever asked: what stands open draws it anew. */
+  /** Emits every answer, whoever has asked for it, so that all open pages can show the new figures. */
   readonly loaded$ = new Subject<{ readonly number: string | null; readonly allowances: Allowances }>();
   /** The counters of the active number, as last answered. */
   get counters(): readonly AllowanceBucket[] {
@@ -89,7 +89,9 @@ export class CountersService {
     );
   }
 
-  /** They have changed, and are asked for anew where the number is in use, and no page acts for another one. */
+  /**
+   * Loads the figures again after a change. Null if the number is not in use, or a page acts for another one.
+   */
   renew(number: string): Observable<Allowances | null> {
     return defer(() => {
       const current = [this.session.getSession(), this.callNumber.of()];
@@ -110,7 +112,7 @@ export class CountersService {
     return defer(() => (this.isBalanceKnown ? of(null) : this.getAllowances())).pipe(
       switchMap(() => {
         if (!this.isBalanceKnown) throw new Error('The balance is not known');
-        // the 0 of a balance that is not known would ask for money that nobody owes
+        // the 0 of an unknown balance would make the app ask for money that nobody owes
         return this.balance$.pipe(
           filter(() => this.isBalanceKnown),
           distinctUntilChanged(),
@@ -178,7 +180,7 @@ export class CountersService {
     );
   }
 
-  /** Whoever shows the money, or decides by it, counts what was paid a moment ago. */
+  /** Adds what was paid a moment ago, as the operator may not show it yet. */
   private withPaidMoney(allowances: Allowances, number: string): Allowances {
     const { mainBalance } = allowances;
     const answer = readPrice(mainBalance?.remainingValue.amount);
@@ -193,9 +195,9 @@ export class CountersService {
     this.techScreen.areFiguresMissing.set(false);
     const money = readPrice(mainBalance?.remainingValue.amount);
     this.knownNumber = money === undefined ? null : this.lastNumber;
-    // who follows the money reads the stored balance, too
+    // listeners to the figures read the stored balance, too
     if (money !== undefined) this.balance.balanceChanged(money);
-    // whoever tries again must not find the same on the phone
+    // an answer without a balance must not stay in the cache, or another try would find it there
     else this.rows.distrust(rowOf(this.lastNumber, MwProfile.COUNTERS_MIN_AND_SMS));
     this.publish(money ?? 0, counters);
     this.loaded$.next({ number: this.lastNumber, allowances });
@@ -209,12 +211,12 @@ export class CountersService {
     this.balance$.next(money);
   }
 
-  /** Who surfs with a limited speed finds the reason among the issues of the number. */
+  /** Adds an issue that explains why the internet is slow. */
   private report(shaping: Shaping): void {
     const issue = this.toIssue(shaping);
     const found = { ...EOK_CATEGORY_INTERNET, items: [issue] };
     if (this.diagnostics.putCategory(found)) this.analytics.logEvent(EokEvent.SHAPING);
-    // one limit takes the place of another, also when the subscriber has read of it before
+    // a new limit replaces the issue of the last one, even if the subscriber has read that
     this.diagnostics.keepOnly(EOkCategory.INTERNET, ({ title }) => title === issue.title);
   }
 }

@@ -24,7 +24,7 @@ import {
 import { LinkKey } from '../tables/link-key';
 import { EOkMemoryService } from './e-ok-memory.service';
 
-/** So long after the diagnostics page no result takes the place of the subscriber's name. */
+/** Milliseconds after a visit to the diagnostics page, for which no result replaces the subscriber's name. */
 const TITLE_REST = 10_000;
 const CHECKS = [
   EOkCategory.PPM,
@@ -55,7 +55,7 @@ export class EOkService {
   /** It is known how the monthly package stands, or that nobody can say. */
   readonly isPackageKnown = this.isPackageChecked.asReadonly();
   private readonly isUnderWay = signal(true);
-  /** What the checks come to is still open, also while an earlier "fine" stands. */
+  /** The checks are still running, even if an earlier result still shows. */
   readonly isChecking = this.isUnderWay.asReadonly();
 
   /** The home page shows this title now; an empty one is the subscriber's name. */
@@ -64,7 +64,7 @@ export class EOkService {
   isIssueStateStatisticSent = false;
 
   private isDelayOver = false;
-  /** The checks that have not come to their end. */
+  /** The checks that are still running. */
   private running = new Set<EOkCategory>(CHECKS);
   private isTitleChangesAvailable = true;
   private packageTitle = '';
@@ -117,7 +117,7 @@ export class EOkService {
     return isNews;
   }
 
-  /** The subscriber has dealt with the issue. It may have left its place, or the checks, since it was shown. */
+  /** Removes an issue that the subscriber has dealt with, even if it was moved since it was shown. */
   solveIssue(issue: EOkIssue): void {
     const known = this.find((item) => isSameIssue(item, issue));
     if (!known) return;
@@ -127,7 +127,7 @@ export class EOkService {
     if (known.isScheduled && known.issueID) this.memory.removeScheduledIssueById(known.issueID);
   }
 
-  /** Takes an issue away because something else has settled it; what the checks have come to stays. */
+  /** Removes an issue that was solved in another way. The result of the checks stays as it is. */
   findAndCacheIssue(issueID: string | undefined, isRemembered = true): void {
     const known = issueID && this.find((item) => item.issueID === issueID);
     if (!known) return;
@@ -136,7 +136,8 @@ export class EOkService {
   }
 
   /**
-   * A fresh answer has come for a check: whatever it no longer has leaves the issues, the home page's title and its card.
+   * Called with a fresh answer for a check. Issues that are not in it any more are removed, also from the
+   * title and the card of the home page.
    */
   keepOnly(category: EOkCategory, isKept: (issue: EOkIssue) => boolean = () => false): void {
     const found = this.eOkDataValue.find(({ categoryID }) => categoryID === category)?.items ?? [];
@@ -166,12 +167,14 @@ export class EOkService {
     if (isCardReset) this.setEokDashboard(EMPTY_DASHBOARD_CARD);
   }
 
-  /** The services get this long to find something. Answers once, when the time is over. */
+  /** Gives the services their time to find issues. Emits once, at its end. */
   countDefaultDelay(): Observable<unknown> {
     return timer(EOkDelay.DEFAULT_DELAY_BEFORE_CHANGE_STATE).pipe(tap(() => this.endDelay()));
   }
 
-  /** A check has found what there is, also nothing. After the last one nobody waits for the clock. */
+  /**
+   * Called when a check has ended, with or without an issue. After the last one, the result shows at once.
+   */
   endCheck(category: EOkCategory): void {
     if (this.running.delete(category) && !this.running.size) this.endDelay();
   }
@@ -214,12 +217,12 @@ export class EOkService {
     return this.title$.asObservable();
   }
 
-  /** Says more than that something was found; holds until the checks begin anew. */
+  /** Sets a title that says what is wrong with the package. It holds until the checks begin again. */
   setEOkPPMTitle(title: string): void {
     this.packageTitle = title;
   }
 
-  /** The diagnostics page is left: whose number this is, is what counts now. */
+  /** Called when the diagnostics page is left: home then shows the subscriber's name again. */
   setUserNameToHomePageTitle(): void {
     this.isTitleChangesAvailable = false;
     setTimeout(() => (this.isTitleChangesAvailable = true), TITLE_REST);
@@ -248,7 +251,7 @@ export class EOkService {
     const found = this.wording.getWording(LinkKey.E_OK_FOUND_AN_ISSUE).link;
     const isName =
       this.shownTitle !== null && ![...Object.values<string>(EOkTitleKey), found].includes(this.shownTitle);
-    // that all is well is no news to who already reads the name
+    // a subscriber who already sees his name need not hear that all is well
     if (state === EOkState.OK && isName) return;
     const isFine = state === EOkState.OK;
     if (!this.isIssueStateStatisticSent) {

@@ -10,8 +10,8 @@ type ESimKey =
   | StorageKey.E_SIM__NOT_END_FLOW;
 
 /**
- * The change to an eSIM that the number in use has begun. It outlives a sign-out: the old card may be silent by then, and
- * no code would come for another change.
+ * The change to an eSIM that the number in use has begun. It is kept after a sign-out: the old SIM may not
+ * work any more, and then no code could be received for another change.
  */
 @Service()
 export class ESimMemoryService {

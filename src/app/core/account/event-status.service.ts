@@ -14,7 +14,7 @@ export interface EventStatus {
   status?: ProcessStatus;
 }
 
-/** Nobody waits longer than this to learn what became of an order that is accepted. */
+/** Milliseconds to wait for news of an order that is accepted already. */
 const PATIENCE = 5000;
 
 /** What became of an operation that the middleware runs in the background. */
@@ -24,7 +24,7 @@ export class EventStatusService {
   private readonly analytics = inject(AnalyticsService);
   private readonly statistic = inject(StatisticService);
 
-  /** Go with the next status event. */
+  /** Parameters that are added to the next event about a result. */
   analyticsParams: EventParams | null = null;
 
   /** Asks once and reports the answer to analytics and, with a record, to the operator's statistic. */

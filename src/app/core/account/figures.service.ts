@@ -10,9 +10,9 @@ import type { AnsweredBucket } from './counters-mapper';
 
 type Answer = readonly AnsweredBucket[] | null;
 
-/** Between them they hold the money, the internet, the minutes and the messages of a number. */
+/** Both answers together hold the money, the internet, the minutes and the messages of a number. */
 const PROFILES = [MwProfile.COUNTERS_DPI, MwProfile.COUNTERS_MIN_AND_SMS] as const;
-/** Nobody takes an answer for new that was asked for longer ago. */
+/** Milliseconds for which an early answer counts as new. */
 const LIFE = 10_000;
 
 /** Asks for the figures of a number; at the start of the app before there is a page to show them. */
@@ -24,7 +24,7 @@ export class FiguresService {
 
   private readonly early = new Map<string, Observable<Answer>>();
 
-  /** The home page takes the answers that are on their way. */
+  /** Asks before there is a page. The home page then uses these answers. */
   askEarly(): void {
     const number = this.callNumber.of();
     for (const profile of PROFILES) {
@@ -41,7 +41,7 @@ export class FiguresService {
       const early$ = this.early.get(name);
       this.early.delete(name);
       if (!early$) return this.ask(profile);
-      // nothing was sent while the app was not sure whether it may be used
+      // an empty answer: nothing was sent, as it was not known yet whether the app may be used
       return early$.pipe(switchMap((answer) => (answer ? of(answer) : this.ask(profile))));
     });
   }

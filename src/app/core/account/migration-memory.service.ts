@@ -38,7 +38,7 @@ export class MigrationMemoryService {
   private readonly storage = inject(StorageService);
 
   private readonly changes = signal(0);
-  /** Counts what was written: the storage tells nobody. */
+  /** Grows with every change, so that signals can follow the storage, which has none of its own. */
   readonly revision = this.changes.asReadonly();
 
   /** An unfinished way to a contract. */
@@ -72,7 +72,7 @@ export class MigrationMemoryService {
     return this.card(NOTIFY_CARD)?.orderId ?? this.card(NEW_PLAN)?.orderId;
   }
 
-  /** Some of what is told ends at a certain hour. */
+  /** Lets all readers look again, as some notes end at a certain hour. */
   lookAgain(): void {
     this.changes.update((count) => count + 1);
   }
@@ -104,12 +104,12 @@ export class MigrationMemoryService {
     this.removeCard(NOTIFY_CARD);
   }
 
-  /** Everything is done: the new plan shows by the evening of the next day. */
+  /** Called when everything is done. The new plan should show by the evening of the next day. */
   finish({ planId, orderId }: MigrationFlowData): void {
     this.write(keyOf(NEW_PLAN, this.owner), { ...newCard(EVENING, this.owner), planId, orderId });
   }
 
-  /** The order has come to nothing. */
+  /** Called when the order has failed. */
   forgetOrder(): void {
     this.removeCard(NEW_PLAN);
     this.removeCard(UPDATED_PLANS);
@@ -135,7 +135,10 @@ export class MigrationMemoryService {
     return this.isValid(updated) ? LinkKey.PRP_TO_POP_NOT_AVAILABLE_TP : null;
   }
 
-  /** It is said to be paid for. If the new plan has not come by the next evening, its payment is asked for again. */
+  /**
+   * The subscriber says that he has paid. If the plan has not come by the next evening, he is asked to pay
+   * again.
+   */
   private isBelieved({ orderId }: MigrationFlowData): boolean {
     const coming = this.card(NEW_PLAN);
     if (!orderId || coming?.orderId !== orderId) return false;
@@ -146,7 +149,7 @@ export class MigrationMemoryService {
     return !!planId && planId === this.session.getTariffPlan(true);
   }
 
-  /** What a sign-out has left of a submitted order: its account is looked for again. */
+  /** What is kept of a submitted order after a sign-out. With it, the account is looked for again. */
   private get keptInfo(): MigrationResumptionInfo | null {
     const { flowData, session } = this.card(NOTIFY_CARD) ?? {};
     return session && flowData ? { session, step: CREATE_ACCOUNT_NUMBER, flowData } : null;

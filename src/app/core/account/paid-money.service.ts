@@ -25,7 +25,7 @@ interface KnownPayment extends Omit<PaidMoney, 'before'> {
   readonly paidAt: number;
 }
 
-/** Until then a number that is not on view has most likely spent little of what was seen. */
+/** Milliseconds for which the last balance of a number counts, once another number is on view. */
 const MEMORY = 15 * MINUTE_MS;
 
 /** What was paid counts until the operator's answers show it, or until it must have been booked: nobody pays it twice. */
@@ -33,11 +33,11 @@ const MEMORY = 15 * MINUTE_MS;
 export class PaidMoneyService {
   private readonly orders = inject(OpenOrdersService);
 
-  /** Payments that a reader has shown by now: what is missing again was spent. */
+  /** Payments that an answer has already shown. If their money is missing later, it was spent. */
   private readonly shown = new Set<string>();
   private readonly seen = new Map<string, { readonly money: number; readonly at: number }>();
 
-  /** What a number has, by an answer that may be late. */
+  /** The money of a number: the answer, plus payments that it may not show yet. */
   countIn(number: string | null, reader: MoneyReader, answer: number): number {
     const { money, shown } = reckon(answer, this.findAwaited(number, reader));
     for (const id of shown) this.shown.add(`${reader} ${id}`);
@@ -56,7 +56,7 @@ export class PaidMoneyService {
     return timeSince(at) < MEMORY ? money : undefined;
   }
 
-  /** The last payment of which the app knows, as long as what it is good for may not show. */
+  /** The last payment that the app knows of, as long as the effects of its money may not show. */
   findLast(number: string | null): KnownPayment | undefined {
     return this.findPayments(number).at(-1);
   }
@@ -77,9 +77,9 @@ export class PaidMoneyService {
       (order) => order.number === getFormatPhone(number),
     );
     return payments.flatMap((payment) => {
-      // who has not seen the balance before cannot tell when the money has come
+      // without the balance from before, nobody can tell whether an answer contains the payment
       if (payment.before === undefined) return [];
-      // what was bought since is paid with the last of it
+      // whatever was bought after a payment is taken off the last payment before it
       const spent = bought
         .filter(({ startedAt }) => payments.findLast(({ paidAt }) => paidAt <= startedAt) === payment)
         .reduce((sum, { details }) => sum + (details?.price ?? 0), 0);
@@ -87,7 +87,7 @@ export class PaidMoneyService {
     });
   }
 
-  /** The money of an account is not that of a number. */
+  /** Payments for the number, without those into an account. */
   private findPayments(number: string | null): readonly KnownPayment[] {
     return this.orders.done
       .filter((order) => order.kind === OrderKind.TOP_UP && !order.subject)
@@ -104,7 +104,7 @@ export function reckon(
   payments: readonly PaidMoney[],
 ): { readonly money: number; readonly shown: readonly string[] } {
   const awaited = payments.filter(({ before }) => answer <= before);
-  // more than that was there before something was bought: such an answer is older than the payments
+  // an answer above this sum is from before the payments, when the money that was spent since was still there
   const most = Math.max(...payments.map(({ amount, before }) => roundNumber(before + amount)));
   const others = answer <= most ? payments.filter((payment) => !awaited.includes(payment)) : [];
   const late = awaited.reduce((sum, { amount }) => sum + Math.max(0, amount), 0);

@@ -31,7 +31,7 @@ export interface AccountPhone {
   tariffPlanCode?: string;
   roleOrder?: string;
   roleLIC: '';
-  /** The page it came with. */
+  /** The offset of the page that has brought this number. */
   offset: number;
 }
 
@@ -65,7 +65,7 @@ export class PersonalAccountService {
     return this.accounts();
   }
 
-  /** The operator has told of more accounts than have come. */
+  /** There are more accounts than were loaded. */
   get hasMoreAccounts(): boolean {
     const { limit, offset } = this.page;
     return Number(this.storage.get(StorageKey.PERSONAL_ACCOUNT_LENGTH)) > offset + limit;
@@ -79,7 +79,7 @@ export class PersonalAccountService {
     });
   }
 
-  /** What has come so far, else the first page. */
+  /** The accounts that were loaded so far, or else the first page. */
   getKnownAccounts(): Observable<readonly BillingAccount[]> {
     return defer(() => (this.accounts().length ? of(this.accounts()) : this.getBillingList()));
   }
@@ -88,7 +88,7 @@ export class PersonalAccountService {
     return defer(() => {
       const total = this.storage.get(StorageKey.PERSONAL_ACCOUNT_LENGTH);
       return this.loadAccounts({ account }).pipe(
-        // the answer counts what it has found, but the pages are those of the whole list
+        // a search stores how many accounts it has found, but the pages need the length of the whole list
         tap(() => this.storage.set(StorageKey.PERSONAL_ACCOUNT_LENGTH, total)),
         map(withoutDuplicates),
       );
@@ -129,7 +129,7 @@ export class PersonalAccountService {
       tap((accounts) => {
         // who has signed in meanwhile has other accounts
         if (owner !== this.session.getParentSession()) return;
-        // only now: a page that did not come, or that nobody waited for, is asked for again
+        // stored only now, so that a page that was not received is asked for again
         this.page = page;
         this.add(accounts);
       }),
@@ -189,7 +189,7 @@ function nextPage(
   return { limit: PAGE_SIZE, offset: offset + limit < total ? offset + limit : offset };
 }
 
-/** Nobody has no accounts because nothing was sent. */
+/** Fails on an empty answer: it means that nothing was sent, not that there are no accounts. */
 function requireAnswer<T>(answer: T | null): T {
   if (!answer) throw new Error('The accounts are not known: nothing was sent');
   return answer;

@@ -34,7 +34,7 @@ export class PictureService {
     };
     const cache = { key: `${number}.${MwProfile.AVATAR}`, expired: CACHE_MINUTES, canBeEmpty: true } as const;
     return this.transporter.of<PictureAnswer>(HttpMethod.GET, request, cache).pipe(
-      // where nobody has answered, as in a tunnel, there may be one
+      // without an answer, as in a tunnel, there may still be a picture
       catchError(({ status }: MwFailure) => of<PictureAnswer>(status === NO_ANSWER ? null : {})),
       tap((answer) => {
         if (answer && !answer.content && isLinkedNumber) this.rememberNone(number);
@@ -101,7 +101,7 @@ export class PictureService {
   }
 }
 
-/** Without an answer nothing was sent, and the picture is the one from before. */
+/** Fails on an empty answer: nothing was sent, so the old picture is still there. */
 function requireAnswer<T>(answer: T | null): T {
   if (answer === null) throw new Error('The picture was not changed: nothing was sent');
   return answer;

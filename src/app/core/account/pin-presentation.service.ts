@@ -11,12 +11,12 @@ import type { PinApiService } from './pin-api.service';
 /** What is known of the owner's PIN, and the PIN operation that is under way. */
 @Service()
 export class PinPresentationService {
-  /** Home asks for what is known of the PIN; the pages that take one have the rest. */
+  /** Loaded late: home only needs what is stored about the PIN, and the pages for it load the rest. */
   private readonly api = injectAsync(() => import('./pin-api.service').then((file) => file.PinApiService));
   private readonly session = inject(SessionService);
   private readonly storage = inject(StorageService);
   private readonly digits = new Map<PinField, string>();
-  /** What the owner was doing when the PIN turned out to be forgotten. */
+  /** The operation during which the owner said that he had forgotten the PIN. */
   private forgottenIn: PinOperation = PinOperation.ENTER;
 
   pinOperation: PinOperation = PinOperation.ENTER;
@@ -179,7 +179,10 @@ export class PinPresentationService {
     this.isForgotCode = true;
   }
 
-  /** The digits are typed from the first entry on. Who has left the SMS code unused does what was under way before it. */
+  /**
+   * Begins again with the first entry of the digits. If the SMS code was not used, the earlier operation goes
+   * on.
+   */
   startOver(): void {
     if (this.isForgotCode && this.pinOperation === PinOperation.DELETE) {
       this.pinOperation = this.forgottenIn;
@@ -193,7 +196,7 @@ export class PinPresentationService {
     if (!this.isUserEnteredWithPin) this.storage.set(StorageKey.IS_USER_HANDLE_PIN, isEntry);
   }
 
-  /** Earlier versions kept it for whoever signs in: it belongs to an owner who has used the PIN since, and to nobody else. */
+  /** Earlier versions stored it for the whole phone. It now goes to an owner who has used the PIN since. */
   private readChoice(key: StorageKey): boolean {
     const common = this.storage.get(key);
     if (common !== null && this.session.getParentSession()) {

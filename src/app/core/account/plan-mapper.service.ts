@@ -9,7 +9,7 @@ import { TemplateService } from '../settings/template.service';
 import { ChargePeriod, PriceType, ProductDescriptionKind } from '../tables/plan';
 import { Plan, PlanPrice, PlanProduct } from './plan';
 
-/** The plan itself is there: it does not wait longer than this for what is written about it. */
+/** Milliseconds for which a plan waits for its texts. */
 const PATIENCE = 4000;
 
 export interface PlanQualification {
@@ -46,7 +46,7 @@ export class PlanMapperService {
     };
   }
 
-  /** Adds what is written about the plan. Its name, price and package are worth showing without that. */
+  /** Adds the texts of the plan. If they cannot be loaded, the plan shows without them. */
   getPlanTemplate(plan: Plan | null | undefined): Observable<Plan | null> {
     if (!plan) return of(null);
     return this.templates.getProductTemplate(plan.templateId ?? '').pipe(

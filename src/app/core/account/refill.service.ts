@@ -8,7 +8,7 @@ export interface TopUpContact {
   readonly phoneNumber: string;
   readonly avatar?: string;
   readonly displayName?: string;
-  /** Somebody else has written it into a link or a push. */
+  /** The number comes from a link or a notification, which anybody may have written. */
   readonly isFromLink?: boolean;
 }
 
@@ -37,7 +37,7 @@ export class RefillService {
   private readonly topUpState$ = new Subject<OpenTopUp>();
   private readonly topUpValue$ = new BehaviorSubject(0);
 
-  /** A top-up was asked for, and what it needs is on its way. */
+  /** A top-up was asked for, and is loading. */
   readonly isOpening = signal(false);
 
   setTopUpState({ isOpenTopUp = true, ...request }: TopUpRequest = {}): void {

@@ -26,10 +26,10 @@ export class RelatedPartyApiService {
   private readonly transporter = inject(TransporterService);
   private readonly wording = inject(WordingService);
 
-  /** Of the SMS code that was asked for last; it goes out with a PUK as well. */
+  /** The id of the last SMS code. It is also sent together with a PUK. */
   private codeId = '';
 
-  /** Without minutes no stored answer will do. */
+  /** Reads the account. Without `minutes`, no stored answer is used. */
   read(minutes?: number): Observable<RelatedPartyRecord | null> {
     const request = {
       url: `${HTTP_PATHS.CUSTOMER}/self`,
@@ -82,7 +82,7 @@ export class RelatedPartyApiService {
       }),
       tap({
         error: (failure: unknown) => {
-          // whoever removes a number asks what has become of that, and tells
+          // the caller finds out whether the number was removed, and tells the subscriber
           if (op === PatchOp.REMOVE) return;
           // the middleware answers a wrong code in this way
           const isWrongCode = isNew && readFailure(failure).status === 500;
@@ -92,7 +92,7 @@ export class RelatedPartyApiService {
     );
   }
 
-  /** Says what nothing else has told. */
+  /** Explains the failure, unless that was done already. */
   private explain(failure: unknown, key: LinkKey): void {
     this.errors.explain(failure, this.wording.getWording(key).link);
   }

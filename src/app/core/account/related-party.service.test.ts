@@ -134,7 +134,7 @@ describe('RelatedPartyService', () => {
 
   it.each([
     ['add', 'is refused with 500', 500, 'loginMaError'],
-    // whoever removes a number tells what has become of it
+    // the caller that removes a number tells the result itself
     ['remove', 'is refused with 500', 500, undefined],
     ['add', 'is refused with 503', 503, 'mwServerError'],
     ['add', 'was never sent', 0, 'disconnected'],

@@ -37,11 +37,11 @@ export class RelatedPartyService {
   private readonly statistic = inject(StatisticService);
   private readonly translate = inject(TranslateService);
 
-  /** True after every change of the list. */
+  /** Emits true after every change of the list. */
   readonly changes$ = new BehaviorSubject(false);
   private readonly relatedPartyUpdate$ = new BehaviorSubject(false);
 
-  /** As the middleware gave them, by the number that signed in. */
+  /** The accounts as the middleware sends them, by the number that signed in. */
   private records = new Map<string, RelatedPartyRecord>();
   private readonly loads = new SharedLoad<RelatedPartyRecord | null>();
   private newestEntry?: RelatedPartyEntry;
@@ -112,7 +112,7 @@ export class RelatedPartyService {
     return this.relatedPartyUpdate$.asObservable();
   }
 
-  /** The next read asks anew; an answer that is still on its way does not stay. */
+  /** Lets the next read ask again, and ignores an answer that is still on its way. */
   resetMemory(): void {
     this.records = new Map();
     this.loads.outdate();
@@ -130,7 +130,7 @@ export class RelatedPartyService {
     });
   }
 
-  /** Nobody is told what the middleware calls the owner; the active number is there in any case. */
+  /** The numbers to show. The owner's is called "My number", and the active one is added if it is missing. */
   private toDisplayList({ id: owner, relatedParty }: RelatedPartyRecord): Entries {
     const active = this.session.getSession();
     const others = (relatedParty ?? []).filter(({ id }) => !sameNumber(id, owner));
@@ -178,7 +178,7 @@ export class RelatedPartyService {
     return of(reply);
   }
 
-  /** The change is done; where the stored list cannot follow it, the middleware is asked. */
+  /** Reads the account again after a change that could not be made in the stored list. */
   private readAgain(reply: RelatedPartyRecord): Observable<RelatedPartyRecord> {
     this.db.delete(this.rowKey).subscribe({ error: () => undefined });
     this.resetMemory();

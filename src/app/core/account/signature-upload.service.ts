@@ -12,7 +12,7 @@ import {
 export interface SignatureUpload {
   /** The picture in Base64, without the head of a data address. */
   readonly content: string;
-  /** To what the signature belongs. */
+  /** What the signature belongs to. */
   readonly characteristic: readonly { readonly name: string; readonly value: string }[];
   readonly params: { readonly prefix: SignatureAssetPrefix; readonly category: SignatureAssetCategory };
 }

@@ -45,7 +45,7 @@ export class StatisticService {
   }
 }
 
-/** The statistic wants the phone's own clock, in whole hours from Greenwich and labelled as if it stood there. */
+/** The phone's local time, written as if it were UTC: this is what the statistic expects. */
 function localClock(moment: Date): string {
   const hours = Math.trunc(-moment.getTimezoneOffset() / 60);
   return new Date(moment.getTime() + hours * HOUR_MS).toISOString();

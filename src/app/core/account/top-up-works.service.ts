@@ -14,7 +14,7 @@ export class TopUpWorksService {
     return this.constants.topUpTechScreen() === SettingValue.TRUE;
   }
 
-  /** Answers when it was read. */
+  /** Tells about the works. Emits when the subscriber has closed the message. */
   explain(): Observable<unknown> {
     const { name, link } = this.constants.topUpTechScreenModal() ?? {};
     const step = { icon: 'tech_work_hi_light', title: name, description: link, secondaryBtn: 'buttons.ok' };

@@ -11,7 +11,7 @@ export interface ChatState extends Record<ChatStorageKey, unknown> {
   operatorStatus: ChatConnectionState;
 }
 
-/** What the support chat tells the rest of the app, and the one thing that it is told: whose it was has signed out. */
+/** The state of the support chat for the rest of the app. The chat itself listens only to `ownerLeft$`. */
 @Service()
 export class ChatStoreService {
   private readonly storage = inject(StorageService);
@@ -19,12 +19,12 @@ export class ChatStoreService {
 
   /** Messages that nobody has seen yet. */
   readonly unread = signal(0);
-  /** Another page covers the window of the chat: who is there hears of answers as if it were rolled up. */
+  /** Another page covers the chat, so the subscriber hears of new messages as if the chat were hidden. */
   readonly isCovered = signal(false);
   /** The chat has lost its connection: nobody knows whether the agent is still there. */
   readonly isCutOff = signal(false);
   private readonly operatorStatus = toSignal(this.get$('operatorStatus'));
-  /** What the subscriber is told of the agent. */
+  /** The state of the agent that the subscriber sees. */
   readonly shownStatus = computed(() =>
     this.isCutOff() && this.operatorStatus() === ChatConnectionState.ONLINE
       ? ChatConnectionState.CONNECTION
@@ -51,7 +51,7 @@ export class ChatStoreService {
     );
   }
 
-  /** Forgets everything; who listens hears of it with the next change. */
+  /** Forgets everything. Listeners get no event for this, but with the next change. */
   remove(): void {
     this.storage.remove(StorageKey.CHAT_STORE);
   }

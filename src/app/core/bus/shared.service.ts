@@ -13,9 +13,9 @@ import { AppState, ProductsTabData, RedirectUrlData, ScrollPoint, WebsiteRedirec
 @Service()
 export class SharedService {
   readonly roamingCountry$ = new BehaviorSubject<RoamingCountry | null>(null);
-  /** The active number changes without leaving the page. */
+  /** The subscriber looks at the details of another number, which is active only for that time. */
   readonly isSilentSwitchingAccounts$ = new BehaviorSubject(false);
-  /** The remote wordings. */
+  /** The operator's wordings. */
   readonly links$ = new BehaviorSubject<Readonly<Record<string, LinkEntry>>>({});
   /** Asks for the assistant. */
   readonly nuboRedirection$ = new Subject<void>();
@@ -36,7 +36,7 @@ export class SharedService {
   private readonly changePlanStatus$ = new BehaviorSubject<ProcessStatus | null>(null);
   private readonly topUpValue$ = new Subject<number>();
   private readonly paymentStatus$ = new Subject<boolean>();
-  /** Who listens may still be on the way: a yes is not lost meanwhile. */
+  /** Replayed, as the listener may still be loading when the owner says yes. */
   private readonly endSession$ = new ReplaySubject<void>(1);
   private readonly isBarcode$ = new Subject<boolean>();
   private readonly appState$ = new Subject<AppState>();

@@ -16,9 +16,9 @@ import { DbService } from '../storage/db.service';
 import { OldRowsService } from '../storage/old-rows.service';
 import { MINUTE_MS } from './times';
 
-/** Minutes: a row that is past its time still stands in when the operator cannot be reached. */
+/** Minutes for a row that is out of date, but can be used if the operator cannot be reached. */
 export const EXPIRED = -1;
-/** On a busy phone the cache opens late. */
+/** Milliseconds to wait for the cache, which opens late on a busy phone. */
 const LOOKUP_PATIENCE = 500;
 
 /** Changes cached rows, one writer after another, so that none undoes what another has just written. */
@@ -50,19 +50,19 @@ export class CachedRowWriterService {
   }
 
   /**
-   * What is stored may be about to change: whoever looks from now on asks the operator, also after a restart. Who cannot
-   * ask still has the old rows.
+   * Marks rows as old, because their data may be about to change. From now on, also after a restart, the
+   * operator is asked, and the rows are used only if he cannot be reached.
    */
   distrust(...keys: readonly string[]): void {
     this.oldRows.add(keys);
   }
 
-  /** What has changed is known in another way: the row tells all else as before. */
+  /** Takes the mark off again, as the change was made in the row itself. */
   trust(key: string): void {
     this.oldRows.renew(key)();
   }
 
-  /** The operator's own answer to a question that is kept in this row: null when only the old row could tell. */
+  /** Asks the operator, and answers null if only the old row could be read. */
   askOperator<T>(key: string, ask: () => Observable<T | null>): Observable<T | null> {
     return defer(() => {
       this.distrust(key);
@@ -70,12 +70,12 @@ export class CachedRowWriterService {
     }).pipe(map((answer) => (this.oldRows.find(key) === undefined ? answer : null)));
   }
 
-  /** The same for what the row may still tell: as long as it is fresh, the operator is asked nothing. */
+  /** Like `askOperator`, but uses the row as long as it is fresh. */
   askIfOld<T>(key: string, ask: () => Observable<T | null>): Observable<T | null> {
     return this.findFresh(key).pipe(switchMap((row) => (row ? ask() : this.askOperator(key, ask))));
   }
 
-  /** The row, while it tells how things are. */
+  /** The row, if it is fresh and not marked as old. */
   findFresh<T>(key: string): Observable<DbEntry<T> | null> {
     return this.db.find<T>(key).pipe(
       timeout({ first: LOOKUP_PATIENCE, with: () => of(null) }),
@@ -97,7 +97,7 @@ export class CachedRowWriterService {
     data: T,
     freshMinutes?: number,
   ): Observable<T | null> {
-    // what is known to be right now needs no look
+    // the new data are known to be right, so the row is no longer marked as old
     const settle = freshMinutes && freshMinutes > 0 ? this.oldRows.renew(key) : undefined;
     const ttlMinutes = ttl === undefined ? undefined : (ttl - Date.now()) / MINUTE_MS;
     return this.db.insert(key, data, freshMinutes, freshMinutes ? undefined : expireTime, ttlMinutes).pipe(

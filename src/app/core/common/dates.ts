@@ -1,6 +1,6 @@
 import { MINUTE_MS } from './times';
 
-/** Asking the browser for them costs a cheap phone a tenth of a second each time. */
+/** Written out, as asking the browser for them takes a cheap phone a tenth of a second each time. */
 const MONTHS = [
   'January',
   'February',

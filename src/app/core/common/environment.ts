@@ -19,7 +19,7 @@ export const Environment = {
   sendFileUrl: setting('SEND_FILE_URL'),
   tarnelloDomain: setting('TARNELLO_DOMAIN'),
   portingUrl: setting('PORTING_URL'),
-  /** Of the brand, then of the product. */
+  /** The hosts of short links: first the brand's, then the product's. */
   shortLinkHosts: setting('SHORT_LINK_HOSTS')
     .split(',')
     .map((host) => host.trim())
@@ -36,7 +36,7 @@ export const Environment = {
   rozetkaWidgetKey: setting('ROZETKA_WIDGET_KEY'),
   /** The script of the payment provider's card widget. Nothing else from outside may run in the app. */
   cardWidgetUrl: setting('CARD_WIDGET_URL'),
-  /** Under this code a finished change to an eSIM is counted. */
+  /** The code under which the statistic counts a finished change to an eSIM. */
   eSimStatisticCode: setting('E_SIM_STATISTIC_CODE'),
   statisticSalt: setting('STATISTIC_SALT'),
   /** Key of the advertising service; without it no advertising event leaves the phone. */

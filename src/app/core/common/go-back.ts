@@ -4,8 +4,7 @@ import { Routes } from '../tables/routes';
 let leaving: Promise<void> | undefined;
 
 /**
- * To the page before; to `start`, where the app has started with this one. A second tap meanwhile takes no further page
- * along.
+ * Goes back to the last page, or to `start` if the app has begun on this one. A second tap goes no further.
  */
 export function goBack(navigation: NavController, start: string = Routes.main.pages.home.url): Promise<void> {
   leaving ??= leave(navigation, start).finally(() => (leaving = undefined));

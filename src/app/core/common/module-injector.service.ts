@@ -48,7 +48,7 @@ export class ModuleInjectorService {
   readonly injectionDrawer$ = new Subject<string>();
 
   private chatContainer?: ViewContainerRef;
-  /** Counts how often everything was taken out: what is still loading then must not appear. */
+  /** Grows when all features are closed: one that is still loading then must not appear. */
   private round = 0;
 
   get createdRefs(): readonly ViewContainerRef[] {
@@ -93,7 +93,7 @@ export class ModuleInjectorService {
     this.createdRefs$.next([]);
   }
 
-  /** The chat goes; the assistant around it stays. */
+  /** Closes the chat, but not the assistant around it. */
   handleChatModuleDestruction(): void {
     this.chatContainer?.clear();
     this.createdRefs$.next(this.createdRefs.slice(0, -1));

@@ -29,7 +29,7 @@ export function whileOnView<T>(): MonoTypeOperatorFunction<T> {
   );
 }
 
-/** Tells when the page that asks is left or covered: whoever waits for an answer there waits no more. */
+/** Emits when the page is left or covered, and nobody waits for its answers any more. */
 export function injectLeft(): Observable<unknown> {
   const isOnView = injectOnView();
   return inject(Router).events.pipe(filter((event) => event instanceof NavigationEnd && !isOnView()));

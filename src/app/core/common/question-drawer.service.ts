@@ -62,7 +62,7 @@ export class QuestionDrawerService {
   }
 }
 
-/** Stands between a yes and its order. */
+/** Looks after the yes whether the question still tells the truth. Only then its order is sent. */
 class SecondLook {
   private readonly change$ = new ReplaySubject<(() => Answer) | null>(1);
   private readonly findChange: NonNullable<Question['findChange']>;
@@ -83,7 +83,7 @@ class SecondLook {
     };
   }
 
-  /** Whoever has closed the drawer meanwhile hears of a change, too. */
+  /** Goes on with what has changed, also if the drawer was closed meanwhile. */
   goOn(result: DrawerDismissResult | undefined): Answer {
     if (!this.isBegun) return of(result);
     return this.change$.pipe(switchMap((change) => (change ? change() : of(result))));

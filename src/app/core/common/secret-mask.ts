@@ -4,11 +4,11 @@ const MASK = '***';
 const SECRET_NAME =
   /token|password|secret|authorization|securekey|transactioninfo|\bpuk|puk\d?$|^otp$|otp[._]?value|currentpin|app-pin$|activationcode|qrurl|card_id|nameua$|^(?:street|building|apartment)$|walletid|recurrent/i;
 
-/** Values of an address that do the same, also where the address is itself part of an address. */
+/** Secrets in the query of an address, even if that address is part of another one. */
 const SECRET_QUERY =
   /((?:^|[?&#]|%3F|%26)(?:currentPin|otp\.?value|puk|code|state|password|[\w-]*token)(?:=|%3D))(?:(?!%26)[^&#\s"'<>])+/gi;
 
-/** The same in records that have become text, and in headers. */
+/** Secrets in headers, and in records that were written as text. */
 const SECRET_TEXT =
   /("(?:[\w-]*token|password|puk\d?|otp\.?value|currentPin|activationCode|authorizationCode)"\s*:\s*"|\bBearer )[^"\s]+/gi;
 

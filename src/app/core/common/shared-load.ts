@@ -25,8 +25,8 @@ export class SharedLoad<T> {
   }
 
   /**
-   * For the number in use. Who has switched to another one meanwhile gets the answer, or the failure, of that one; whoever
-   * waits for what is outdated by now, a new answer.
+   * Loads for the number in use. After a switch to another number, or a call of `outdate`, callers that still
+   * wait get the answer of a new load.
    */
   getForCurrent(numberOf: () => string | null, load: (number: string) => Observable<T>): Observable<T> {
     return defer(() => {
@@ -41,7 +41,7 @@ export class SharedLoad<T> {
     });
   }
 
-  /** What it loads has changed: an answer that is on its way may be that of before. */
+  /** Called when the data have changed: a load that is on its way may bring the old ones. */
   outdate(): void {
     this.outdatedTimes++;
     this.running.clear();

@@ -1,4 +1,4 @@
 import { Environment } from '../common/environment';
 
-/** Alone, as the first screen asks there: the other addresses can come later. */
+/** In a file of its own, as the first screen needs this address, but none of the others. */
 export const BALANCE_PATH = `${Environment.rkUrl}/prepaybalance/tmf-api/prepayBalanceManagement/v4/bucket`;

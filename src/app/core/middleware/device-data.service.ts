@@ -6,7 +6,7 @@ import { WINDOW } from '../../device/plugins/window';
 import { StorageService } from '../storage/storage.service';
 import { StorageKey } from '../tables/storage-key';
 
-/** A plugin that never answers must not keep the first request back for long. */
+/** Milliseconds to wait for the phone's plugins, as the first request waits for them. */
 const ANSWER_LIMIT = 5000;
 
 /** What the phone tells of itself. The very first request waits for it, and no screen does. */
@@ -19,7 +19,10 @@ export class DeviceDataService {
 
   private answers?: Promise<unknown>;
 
-  /** Asks the phone once the first page is there; only the texts need its language at once. */
+  /**
+   * Asks the phone once the first page is there. Its language is needed earlier, so the browser's is used
+   * first.
+   */
   start(firstPage: Promise<unknown>): void {
     if (!this.storage.get(StorageKey.DEVICE_LANGUAGE)) {
       this.storage.set(StorageKey.DEVICE_LANGUAGE, { value: this.window.navigator.language });

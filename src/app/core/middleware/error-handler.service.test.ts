@@ -217,7 +217,7 @@ describe('ErrorHandlerService', () => {
     const url = 'https://middleware/promotionQualification?profile=DUA&x=1';
     errors.handleError(400, key('error.otp.find'), HttpMethod.GET, { url });
     expect(happened).toEqual([]);
-    // nor do they silence what comes right after them
+    // a refused offer does not keep the next failure from being told
     errors.handleError(400, key('error.otp.validation'));
     expect(happened).toEqual([['toaster', 'Неправильний код']]);
   });

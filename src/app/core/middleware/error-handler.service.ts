@@ -17,12 +17,15 @@ import { markExplained } from './explained-failures';
 import { MwFailure, MwRequest } from './mw-request';
 import { IS_KEPT_OUT } from './owner-calls.service';
 
-/** A burst of failures is answered once: the policy rests until this long after the last of them. */
+/**
+ * Milliseconds without a failure, after which the next one is explained again. Of many at once, only the
+ * first is.
+ */
 const REST = 1000;
 const BARRING_SWITCH_DELAY = 2000;
 
 interface FailedCall extends Partial<MwRequest> {
-  /** With which it was sent. */
+  /** The token with which the call was sent. */
   readonly token?: string;
 }
 
@@ -32,7 +35,7 @@ export interface SessionEnd {
   readonly reason?: string;
 }
 
-/** The page says why. */
+/** The page to which the app leads says why the session has ended. */
 const TOLD_BY_PAGE: SessionEnd = { page: Routes.endSession.url };
 
 /** What a failed call means for the subscriber: a toaster, the owner's own number again, or the end of the session. */
@@ -48,7 +51,7 @@ export class ErrorHandlerService {
   private readonly tokens = inject(TokenService);
   private readonly translate = inject(TranslateService);
 
-  /** Who wipes the phone and starts the app anew may begin to listen a moment after the first refusal. */
+  /** Replayed, as the listener that ends the session may be loaded only after the first refusal. */
   readonly logout$ = new ReplaySubject<SessionEnd>(1);
   /** True: go back to the number that signed in. */
   readonly setParentSession$ = new Subject<boolean>();
@@ -107,7 +110,7 @@ export class ErrorHandlerService {
     return true;
   }
 
-  /** The server no longer accepts the number's token, or nobody's for as long as the technical works last. */
+  /** Called when the server refuses the number's token. During technical works it refuses all tokens. */
   private refuseNumber(number: string | null): boolean {
     if (!this.tokens.isParentTokenExist) return false;
     const owner = this.session.getParentSession();
@@ -178,7 +181,7 @@ export class ErrorHandlerService {
   }
 }
 
-/** Offers fail without a word. */
+/** Offers that cannot be loaded are never explained. */
 function isSilent(method?: HttpMethod, request?: FailedCall): boolean {
   const profile = request?.params?.['profile'] ?? /[?&]profile=([^&]*)/.exec(request?.url ?? '')?.[1];
   return method === HttpMethod.GET && profile === MwProfile.DUA;

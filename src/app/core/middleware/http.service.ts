@@ -93,7 +93,8 @@ export class HttpService {
 }
 
 async function sendByBrowser({ url, ...message }: Message, signal: AbortSignal): Promise<HttpAnswer> {
-  // one address answers for every number, and the browser would let its calls wait for one another
+  // without `no-store` the browser would send calls to one address one after the other, and all numbers share
+  // it
   const answer = await fetch(url, { ...message, signal, cache: 'no-store' });
   return {
     status: answer.status,
@@ -103,7 +104,7 @@ async function sendByBrowser({ url, ...message }: Message, signal: AbortSignal):
   };
 }
 
-/** The phone parses JSON on its own. */
+/** The phone's client has parsed the JSON already, so it is written as text again. */
 function toText(data: unknown): string {
   return typeof data === 'string' ? data : data == null ? '' : JSON.stringify(data);
 }

@@ -30,9 +30,12 @@ import { HttpService, NO_ANSWER } from './http.service';
 import { MwFailure, MwRequest } from './mw-request';
 import { TokenCall, TokenEndpointService } from './token-endpoint.service';
 
-/** After a refusal the same token is not asked for again for this long. */
+/** Milliseconds after a refusal for which the same token is not asked for again. */
 const REST = 150;
-/** The answer to another tab may come later than the refusal of this one: so often, and so many times, is looked for it. */
+/**
+ * If another tab renews the token, its answer can come later: how many milliseconds apart, and how often, to
+ * look for it.
+ */
 const [LOOK, LOOKS] = [100, 20];
 
 /** Obtains and renews tokens. Callers that need the same token at the same time share one request. */
@@ -47,7 +50,9 @@ export class MwAuthService {
   private readonly tokens = inject(TokenService);
 
   private readonly running = new Map<string, Observable<MwToken | null>>();
-  /** Questions without an answer so far, and for which number each is; some of them nobody waits for any more. */
+  /**
+   * Requests that have no answer yet, each with its number. Some of them have timed out for their callers.
+   */
   private readonly unanswered = new Map<TokenCall, string>();
   private readonly resting = new Set<string>();
 
@@ -150,7 +155,7 @@ export class MwAuthService {
       catchError((failure: MwFailure) =>
         this.findRenewed(number, call, failure).pipe(
           switchMap((renewed) => {
-            // who has signed in meanwhile has nothing to do with it
+            // the failure belongs to the last session
             if (this.login !== login) return throwError(() => failure);
             if (renewed) return of(renewed);
             this.resting.add(number);
@@ -165,8 +170,8 @@ export class MwAuthService {
   }
 
   /**
-   * Another tab of the browser may have been quicker, or a call of which nobody waits for the answer any more: the server
-   * takes what renews a token once.
+   * A token that another tab, or an earlier call, has renewed meanwhile. The server renews each token only
+   * once, so this request was refused.
    */
   private findRenewed(number: string, { grant }: TokenCall, failure: MwFailure): Observable<MwToken | null> {
     const isAwaited = grant === GrantType.REFRESH && isRefusal(failure);
@@ -200,7 +205,7 @@ export class MwAuthService {
     if (isRefusal(failure)) this.errors.handle(failure, HttpMethod.POST, { phone: number });
   }
 
-  /** Who has signed in, and when: another one after every change of account. */
+  /** Stands for the session: the owner, and when he signed in. */
   private get login(): string {
     const isSignedIn = this.tokens.isParentTokenExist;
     return isSignedIn
@@ -209,8 +214,8 @@ export class MwAuthService {
   }
 
   /**
-   * A request that has left is always seen through: the server may have replaced the old token already. Nobody waits longer
-   * for it than for any other.
+   * Shares one request for each token. It goes on even after its callers have timed out, as the server may
+   * have replaced the old token already.
    */
   private once(name: string, load: Observable<MwToken | null>): Observable<MwToken | null> {
     const key = `${this.login} ${name}`;

@@ -13,9 +13,12 @@ export interface MwRequest {
   phone?: string;
   /** Is sent even before anyone has signed in. */
   isForceMode?: boolean;
-  /** Tells whether the app may be used, so it does not wait to be told. */
+  /** The call finds out whether the app may be used, so it does not wait for that answer itself. */
   isForAdmission?: boolean;
-  /** Leaves beside the question whether the app may be used: a refusal during technical works ends nothing. */
+  /**
+   * The call leaves before it is known whether the app may be used. If it is refused, the session does not
+   * end.
+   */
   isEarly?: boolean;
   /** Sends the remote setting in the header "X-Dev-Mode". */
   xDevMode?: boolean;
@@ -29,7 +32,7 @@ export interface MwCacheOptions {
   expired?: number;
   /** How long it may stand in for a failed call; with it a failed call is repeated once. */
   ttl?: number;
-  /** An answer without a body says that there is none of this. Elsewhere it has lost what it should tell. */
+  /** An answer without a body means that there is none of this. For all other calls it is a failure. */
   canBeEmpty?: true;
 }
 

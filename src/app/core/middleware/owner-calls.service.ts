@@ -23,12 +23,12 @@ export class OwnerCallsService {
     this.isAllowed$.next(true);
   }
 
-  /** What waits is not sent at all: an order must not go out by itself when the works are over. */
+  /** Drops the calls that wait: an order must not be sent by itself when the technical works are over. */
   refuse(): void {
     this.isAllowed$.next(false);
   }
 
-  /** Answers at once while nothing is held back. */
+  /** Emits whether calls may be sent. If none are held back, it does so at once. */
   whenAllowed(): Observable<boolean> {
     return this.isAllowed$.pipe(
       filter((isAllowed) => isAllowed !== null),

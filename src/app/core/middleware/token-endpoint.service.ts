@@ -19,7 +19,10 @@ export interface TokenCall {
   form?: Readonly<Record<string, string>>;
 }
 
-/** What renews a token may be good for one use: without its answer the subscriber is out. */
+/**
+ * Milliseconds to wait for a renewed token. The old one may work only once, so a lost answer means a new
+ * sign-in.
+ */
 const RENEWAL_PATIENCE = MINUTE_MS;
 
 /** Asks the middleware for one token. */

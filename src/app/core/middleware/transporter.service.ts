@@ -27,7 +27,7 @@ import { MwResponseService } from './mw-response.service';
 import { OwnerCallsService } from './owner-calls.service';
 
 const RETRY_DELAY = 500;
-/** Online, a call leaves rather than wait longer for the cache to open, or for what an open one has. */
+/** Milliseconds that an online call waits for the cache to open, and then for the row. */
 const CACHE_PATIENCE = { OPENING: 500, LOOKUP: 3000 } as const;
 
 /** A call on its way. */
@@ -37,10 +37,10 @@ interface Journey {
   cache: MwCacheOptions;
   /** For whom it acts. */
   number: string | null;
-  /** Where its answer is kept. */
+  /** The cached row of its answer. */
   row: string | null;
   logName: string;
-  /** With which it was sent last. */
+  /** The token with which it was last sent. */
   token?: string;
 }
 
@@ -100,7 +100,7 @@ export class TransporterService {
   private findRow<T>({ row, cache }: Journey, isOnline: boolean): Observable<DbEntry<T> | null> {
     if (!row) return of(null);
     if (!isOnline) return this.db.find<T>(row);
-    // what may be old stands in only for a missing answer, and the very first start has nothing to wait for
+    // An old row is used only if the server does not answer. A cache that is still empty need not be opened.
     const isAtHand = this.db.isAtHand(row);
     if (this.oldRows.find(row) !== undefined || (this.db.isEmpty && !isAtHand)) return of(null);
     return (isAtHand ? of(true) : this.db.createDb()).pipe(
@@ -112,8 +112,8 @@ export class TransporterService {
   }
 
   /**
-   * A row that has more time left than it gets was written by a clock that ran ahead. What lasts until a time of day
-   * gets whole minutes, fewer with each: such a row may have up to one more.
+   * Whether the row is fresh. One with more time left than `minutes` was written while the clock was ahead.
+   * One more minute is allowed, as rows that end at a time of day get whole minutes.
    */
   private isFresh({ expireTime, language }: DbEntry, minutes = Infinity): boolean {
     const timeLeft = Date.parse(expireTime) - Date.now();
@@ -122,7 +122,7 @@ export class TransporterService {
   }
 
   private ask<T>(journey: Journey, isOnline: boolean): Observable<T | null> {
-    // what changes something must not leave at a moment at which nobody counts on it any more
+    // an order must not be sent later, when nobody expects it any more
     if (!isOnline && journey.method !== HttpMethod.GET)
       return throwError((): MwFailure => ({ status: NO_ANSWER, isUnsent: true }));
     const { isForAdmission, isEarly } = journey.request;
@@ -140,7 +140,7 @@ export class TransporterService {
       .pipe(catchError((failure: MwFailure) => throwError(() => Object.assign(failure, { isUnsent: true }))));
   }
 
-  /** Without a token an old answer is better than none, unless it could keep somebody out. */
+  /** Without a token, uses the stored answer of any age. Never to decide whether the app may be used. */
   private stored<T>({ row, request }: Journey): Observable<T | null> {
     return row && !request.isForAdmission
       ? this.db.find<T>(row).pipe(map((entry) => entry?.data ?? null))
@@ -207,7 +207,7 @@ export class TransporterService {
     );
   }
 
-  /** A token of the time before sign-in, or one that ran out or was renewed on its way, only needs replacing. */
+  /** Sends the call again with a new token, as the refused one had run out or was replaced. */
   private sendAgain<T>(journey: Journey, refused: MwToken, failure: MwFailure): Observable<T> {
     const isCurrent = this.tokens.getToken(ANONYMOUS).access_token === refused.access_token;
     if (isCurrent) this.tokens.removeToken(ANONYMOUS);
@@ -228,7 +228,7 @@ export class TransporterService {
       ...content(method, request),
     };
     this.logger.saveRequestLog(logName, { ...call, url: toAddress(call.url, call.params), body: call.json });
-    // what the phone knows must not give way to nothing
+    // an empty answer must not replace what is in the cache
     const needsBody = !!row && method === HttpMethod.GET && !cache.canBeEmpty;
     return this.response.of<T>(this.http.send(call), logName, needsBody);
   }

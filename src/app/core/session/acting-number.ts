@@ -36,7 +36,7 @@ export class ActingNumber {
       .events.pipe(takeUntilDestroyed())
       .subscribe((event) => {
         if (event instanceof GuardsCheckStart) this.turn(this.isOnView(event.state));
-        // a way that was barred leads back to this page, one that was given up for another leads on
+        // a refused navigation leads back to this page; one that another has replaced goes on
         const isOver =
           event instanceof NavigationCancel
             ? event.code !== NavigationCancellationCode.SupersededByNewNavigation

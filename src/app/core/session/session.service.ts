@@ -8,7 +8,7 @@ import { Segment, SessionAccount, segment } from './session-account';
 
 const ACCESS_TYPE = 'accessType';
 const CURRENT_ACCOUNT = 'currentAccount';
-/** Survives the end of the app, which phones bring about as they please. */
+/** Stored, as the phone can end the app at any moment. */
 const ACCOUNT_TO_RETURN_TO = 'accountToReturnTo';
 
 /** Which number signed in (the owner, "parent") and which one is being looked at. */
@@ -18,7 +18,7 @@ export class SessionService {
   private readonly db = inject(DbService);
 
   readonly selectedAccount$ = new BehaviorSubject<SessionAccount | null>(null);
-  /** Screens that change the number announce the new account here. */
+  /** Pages ask here for a switch to another number or, with null, to load the active one again. */
   readonly changeSessionTrigger$ = new Subject<SessionAccount | null>();
 
   /**
@@ -87,7 +87,7 @@ export class SessionService {
 
   /** Makes another account active for as long as its details are open. */
   visitAccount(account: SessionAccount, current: SessionAccount): void {
-    // what is known of it may be no more than its number
+    // added here, as `current` may hold no more than the number
     const role = this.getAccessType() || undefined;
     const accountNumber = this.accountNumber ?? undefined;
     const original = this.originalAccount ?? { role, accountNumber, ...current };

@@ -55,7 +55,7 @@ export class TokenService {
     return token ?? (isAnonymousAllowed ? this.read(this.tokenKey(ANONYMOUS)) : null) ?? {};
   }
 
-  /** Another one is in use for that number: somebody has signed in, or has renewed it. */
+  /** The number has another token by now: somebody has signed in, or the token was renewed. */
   isReplaced(accessToken: string | undefined, number: string | null): boolean {
     const current = this.getToken(number, false).access_token;
     return !!current && current !== accessToken;

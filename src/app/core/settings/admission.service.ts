@@ -29,13 +29,18 @@ import { SettingKey } from '../tables/setting-key';
 import { Admission, admission } from './admission';
 import { CatalogService } from './catalog.service';
 
-/** Nobody waits longer for the settings. Late ones still close the gate. */
+/** Milliseconds to wait for the settings. Late ones can still close the app. */
 const PATIENCE = 3000;
 
-/** So long the first page of an owner lets them come first: its drawing keeps a cheap phone from reading them. */
+/**
+ * Milliseconds that an owner's first page waits for the settings: while it is drawn, a cheap phone cannot
+ * read them.
+ */
 const HEAD_START = 200;
 
-/** A first page that takes longer after the answer, such as the one for the PIN, is waited for with a spinner. */
+/**
+ * Milliseconds to wait for the first page. If it takes longer, such as the one for the PIN, a spinner shows.
+ */
 const SPLASH_PATIENCE = 1500;
 
 const OLD_VERSION = '/secondary';
@@ -60,7 +65,7 @@ export class AdmissionService {
   private reconnection = Subscription.EMPTY;
   private early$?: Observable<Admission>;
 
-  /** Asks before the first page is on its way, since the money of an owner waits for the answer. */
+  /** Asks even before the first page loads, as an owner's balance waits for the answer. */
   begin(): void {
     if (!this.tokens.isParentTokenExist) return;
     const answer$ = new AsyncSubject<Admission>();
@@ -88,9 +93,9 @@ export class AdmissionService {
       : of(true);
   }
 
-  /** An app that was put aside may have stayed open for days. */
+  /** Called when the app comes back to the foreground, as it may have been open for days. */
   checkAgain(): void {
-    // the pages that keep people out ask by themselves
+    // the pages that keep people out look again by themselves
     if (this.router.url.startsWith(OLD_VERSION)) return;
     this.ask().subscribe((answer) => this.follow(answer));
   }
@@ -118,7 +123,7 @@ export class AdmissionService {
   }
 
   private askServer(isAnew = false): Observable<Admission> {
-    // a gate that was closed may be open by now
+    // if the app was closed before, only a new answer can open it
     const freshness = isAnew || this.judge() !== 'allowed' ? { expired: 0 } : {};
     const loaded$ = new AsyncSubject<Admission>();
     let isLate = false;
@@ -139,7 +144,10 @@ export class AdmissionService {
     );
   }
 
-  /** A phone that has not told its data yet has not asked the server either. */
+  /**
+   * Decides without the server if that takes too long. The time begins once the phone has told its data, as
+   * nothing is sent before.
+   */
   private withoutAnswer(): Observable<Admission> {
     return this.device.whenKnown().pipe(
       switchMap(() => timer(PATIENCE)),
@@ -169,7 +177,7 @@ export class AdmissionService {
     return false;
   }
 
-  /** The first page ends the splash as it comes; the address is still the one that is being left. */
+  /** Ends the splash if the first page has not done so. The address is still that of the page before. */
   private endSplash(): void {
     if (/home|auth/.test(this.router.url)) return;
     setTimeout(() => this.splash.setSplashAnimationState(false), SPLASH_PATIENCE);

@@ -105,7 +105,7 @@ export class CatalogService {
   private readonly isLoaded$ = new BehaviorSubject(false);
   private readonly areLinksLoaded$ = new BehaviorSubject(false);
 
-  /** How often in a row they have not come. */
+  /** How many loads in a row have failed. */
   readonly failures$ = new BehaviorSubject({ settings: 0, links: 0 });
 
   readonly settings = this.currentSettings.asReadonly();
@@ -116,7 +116,9 @@ export class CatalogService {
     return soon(this.isLoaded$);
   }
 
-  /** The same for the wordings, but nobody waits any more once they have failed to come: ours stand in for them. */
+  /**
+   * Like `whenLoaded`, for the wordings. After a failed load nobody waits, as the app has texts of its own.
+   */
   whenLinksLoaded(): Observable<boolean> {
     const failed$ = this.failures$.pipe(
       filter(({ links }) => links > 0),
@@ -145,8 +147,8 @@ export class CatalogService {
   }
 
   /**
-   * Takes what an earlier run has stored where nothing has come yet. Tells whether the settings are still recent enough to
-   * keep anybody out; null when there are none.
+   * Takes over what an earlier run has stored, unless newer data are there. Answers whether the settings are
+   * recent enough to close the app; null if there are none.
    */
   restore(): Observable<{ isRecent: boolean } | null> {
     return forkJoin([this.stored(false), this.stored(true)]).pipe(
@@ -155,7 +157,7 @@ export class CatalogService {
         if (!settings?.data.settings) return null;
         const timeLeft = (settings.ttl ?? 0) - Date.now();
         const isRecent = timeLeft > 0 && timeLeft <= TimeToLive.SETTINGS * MINUTE_MS;
-        // a load that fails later on leaves these, and must not close an old gate
+        // if the next load fails, these settings stay, and old ones must not close the app
         const list = settings.data.settings.filter(({ key }) => isRecent || !GATE_KEYS.includes(key));
         if (this.settings() === DEFAULT_SETTINGS) this.setSettings(list);
         return { isRecent };

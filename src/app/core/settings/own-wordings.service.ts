@@ -20,7 +20,7 @@ import { WordingService } from './wording.service';
 
 const FIRST_DELAY = 1000;
 const LONGEST_DELAY = MINUTE_MS;
-/** A page that could do with them waits no longer. */
+/** Milliseconds for which a page waits for the app's own texts. */
 const PATIENCE = 2000;
 
 /** Brings our own words for what the operator words himself: his may not come, and nobody must read a key then. */
@@ -31,8 +31,8 @@ export class OwnWordingsService {
   private readonly late = new Subject<void>();
 
   /**
-   * Ours have come after somebody had looked for some in vain: whoever has worked something out from wordings does so again.
-   * What is computed from them comes by itself.
+   * Emits if the app's own texts have come after somebody had looked for one in vain. Whatever was made from
+   * texts has to be made again; signals do so by themselves.
    */
   readonly late$ = this.late.asObservable();
 
@@ -48,14 +48,14 @@ export class OwnWordingsService {
     this.texts$.subscribe();
   }
 
-  /** False when they take too long. */
+  /** Whether the texts are there; false if they take too long. */
   whenThere(): Promise<boolean> {
     return firstValueFrom(merge(this.texts$.pipe(map(() => true)), timer(PATIENCE).pipe(map(() => false))));
   }
 
   private load(language: string) {
     return defer(async () => (await fetch(`assets/i18n/wordings-${language}.json`)).json()).pipe(
-      // on the web site a file may not come at once
+      // repeated, as the web site may fail to send the file at first
       retry({ delay: (_, count) => timer(Math.min(FIRST_DELAY * 2 ** (count - 1), LONGEST_DELAY)) }),
       tap((texts) => {
         this.translate.setTranslation(language, texts, true);

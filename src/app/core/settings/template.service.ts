@@ -64,7 +64,7 @@ function write(price: string | undefined): string | undefined {
   return price && writeAmount(Number(price));
 }
 
-/** A placeholder that stays tells the list of rows to leave its row out. */
+/** The price for a placeholder. Without one the placeholder stays, and its row is left out of the list. */
 function costValue(amount: string | undefined, costs: TemplateCosts): string | undefined {
   const { oneTimePrice, recurrentPrice, isActiveService } = costs;
   switch (amount) {

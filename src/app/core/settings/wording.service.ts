@@ -10,10 +10,10 @@ const NO_WORDS: LinkEntry = { name: '', link: '' };
 export class WordingService {
   private readonly catalog = inject(CatalogService);
   private readonly translate = inject(TranslateService);
-  /** For which we had no words, either: most of ours come after the first page. */
+  /** Keys for which there was no text yet. Most of the app's own texts load after the first page. */
   private readonly missed = new Set<string>();
 
-  /** Somebody has looked in vain for words that are there by now. */
+  /** A text was missing when somebody looked for it, and is there now. */
   get haveSomeComeLate(): boolean {
     return [...this.missed].some((key) => this.findOwn(key));
   }
@@ -27,7 +27,7 @@ export class WordingService {
     return this.catalog.links()[key] ?? this.findOwn(key);
   }
 
-  /** Ours stand in for his, so finding some does not tell. */
+  /** Whether the operator has words for the key. `find` does not tell, as it also answers with our own. */
   hasOperatorWords(key: string): boolean {
     const { name, link } = this.catalog.links()[key] ?? NO_WORDS;
     return !!(name || link);

@@ -1,7 +1,10 @@
 import sqlite, { type Database, type SAHPoolUtil } from '@sqlite.org/sqlite-wasm';
 import { ERASE, type Statement, type StatementReply } from './statement';
 
-/** The page that was there before a reload holds the files for a moment, on a busy machine for seconds. */
+/**
+ * How often, and how many milliseconds apart, to try: after a reload the old page holds the files for a
+ * moment.
+ */
 const ATTEMPTS = 20;
 const PAUSE = 150;
 const FILE = '/tl.db';
@@ -61,7 +64,7 @@ function connect(pool: SAHPoolUtil): Database {
   try {
     return database.exec(ERASE).exec(QUICK);
   } catch (error) {
-    // the file is damaged; while it is open no new one can take its place
+    // a new file can take the place of a damaged one only once that is closed
     database.close();
     throw error;
   }

@@ -57,7 +57,9 @@ export class DbService {
   private readonly storage = inject(StorageService);
 
   private readonly failures$ = new Subject<string>();
-  /** A failure that nobody has heard of yet: the first may come while the app still asks for the PIN. */
+  /**
+   * A failure that has had no listener yet: the first one can happen while the app still asks for the PIN.
+   */
   private unheard = '';
   private isAnnounced = false;
   /** The name of a storage failure that clearing the cache may mend; once until it is cleared. */
@@ -67,14 +69,14 @@ export class DbService {
     return unheard ? this.failures$.pipe(startWith(unheard)) : this.failures$;
   });
 
-  /** While a new file takes the place of a damaged one. */
+  /** Set while a damaged file is replaced with a new one. */
   private renewal?: Promise<unknown>;
   private isOpen = false;
-  /** What was written in this run. */
+  /** The keys that were written in this run. */
   private readonly written = new Set<string>();
-  /** What the database has not taken yet: on a busy phone it opens long after the first answers. */
+  /** Rows that wait for the database to open, which on a busy phone takes longer than the first answers. */
   private readonly waiting = new Map<string, string>();
-  /** All rows there may be; null until that is known. Who asks for any other one need not wait for the database. */
+  /** The keys of all rows; null until they are known. Other keys need not be looked up. */
   private keys: ReadonlySet<string> | null = null;
   private readonly opening$ = defer(() => this.openDatabase()).pipe(
     switchMap(async (database) => {
@@ -93,10 +95,10 @@ export class DbService {
     map(() => null),
     shareReplay(1),
   );
-  /** Null where there is none, and for as long as a busy phone takes more time than anybody waits. */
+  /** The database; null if there is none, or if it takes too long to open. */
   private readonly database$ = merge(this.opening$, this.patience$).pipe(take(1));
 
-  /** Nothing was stored since the cache was last cleared: known before the database is open. */
+  /** Nothing was stored since the cache was last cleared. This is known before the database is open. */
   get isEmpty(): boolean {
     return !this.storage.get(IS_FILLED);
   }
@@ -251,7 +253,7 @@ export class DbService {
   }
 
   private run(statement: string, values?: readonly SqlValue[]): Observable<Record<string, unknown>[]> {
-    // a reader has another way; what is written or wiped has none
+    // lookups give up after a while, but whatever is written or deleted waits until the database is open
     const database$ = statement.startsWith('SELECT') ? this.database$ : this.opening$;
     return database$.pipe(
       switchMap((database) => (database ? this.execute(database, statement, values) : of([]))),
@@ -272,7 +274,7 @@ export class DbService {
       return await database.run(statement, values);
     } catch (error) {
       if (!isDamage(error)) throw error;
-      // several statements meet the same damage
+      // shared, as several statements may find the same damage
       this.renewal ??= this.renew(database).finally(() => (this.renewal = undefined));
       await this.renewal;
       return database.run(statement, values);

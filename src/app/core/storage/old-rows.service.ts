@@ -12,10 +12,10 @@ type Marks = Readonly<Record<string, number | undefined>>;
 export class OldRowsService {
   private readonly storage = inject(StorageService);
 
-  /** Rows that are new, and not written yet, with the marks that they had. */
+  /** Marks of rows that are up to date again, but not written yet. */
   private readonly renewed = new Map<string, number>();
 
-  /** Since when; nothing for a row that its time tells all about. */
+  /** When the row was marked as old; undefined if it was not. */
   find(key: string): number | undefined {
     const mark = this.marks[key];
     return mark === this.renewed.get(key) ? undefined : mark;
@@ -28,8 +28,8 @@ export class OldRowsService {
   }
 
   /**
-   * The row is new; an answer counts as new if `mark` is what was found before it was asked for. What this returns is called
-   * once the row is written: whoever closes the app before that must not find the old one fresh.
+   * Removes the mark, unless the row was marked again since `mark` was read. Call the returned function when
+   * the row is written: if the app is closed before, the old row must still be marked.
    */
   renew(key: string, mark = this.find(key)): () => void {
     if (mark === undefined || this.find(key) !== mark) return () => undefined;

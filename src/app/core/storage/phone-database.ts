@@ -44,7 +44,7 @@ export async function openPhoneDatabase(): Promise<Database> {
     return connect();
   };
 
-  // nothing in a cache is worth a run without one
+  // a file that cannot be opened is replaced, as the cache can be loaded again
   let connection = await connect().catch(replace);
 
   return {

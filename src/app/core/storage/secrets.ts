@@ -18,7 +18,7 @@ export const SECRETS = new InjectionToken('SECRETS', {
   factory: (): Secrets => (inject(BRIDGE).isPhone ? phoneSecrets() : browserSecrets()),
 });
 
-/** A browser has no keychain. */
+/** For browsers, which have no keychain. */
 function browserSecrets(): Secrets {
   const storage = inject(LOCAL_STORAGE);
   return {
@@ -33,7 +33,9 @@ function browserSecrets(): Secrets {
 /** Readable after the first unlock, since pushes start the app on a locked phone; never part of a backup. */
 const AFTER_FIRST_UNLOCK_THIS_DEVICE_ONLY = 3;
 
-/** A keychain that never answers costs a sign-in, not the app. */
+/**
+ * Milliseconds to wait for the keychain. Without it the subscriber has to sign in again, but the app starts.
+ */
 const ANSWER_LIMIT = 5000;
 const limit = () => new Promise<void>((resolve) => setTimeout(resolve, ANSWER_LIMIT));
 

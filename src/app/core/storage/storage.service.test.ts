@@ -71,7 +71,7 @@ describe('StorageService', () => {
       parent_session: '671111111',
       otp: { id: 1 },
       newSalePhone: '67',
-      // an earlier version kept it for nobody in particular
+      // an earlier version kept this for the whole phone, not for an owner
       isBiometricUsed: true,
       // the phone has forgotten these reminders, too
       longAbsenceReminder: { createdAt: 1 },

@@ -49,7 +49,7 @@ const KEPT_KEYS: readonly string[] = [
   StorageKey.LAST_UTM,
 ];
 
-/** What a number's own entries are called that are kept for it; without a number they are nobody's. */
+/** Parts of the names of entries that are kept for each number. Without a number they are deleted. */
 const KEPT_PARTS: readonly string[] = [
   StorageKey.IS_PIN_USED,
   StorageKey.IS_PIN_ASKED,
@@ -61,7 +61,7 @@ const KEPT_PARTS: readonly string[] = [
   'neverAsk',
   // who signs in again must not accept the same offer twice
   StorageKey.ANSWERED_OFFERS,
-  // the old card may be silent by now, and no code would come for another change
+  // the old SIM may not work any more, and then no code could be received for another change
   StorageKey.E_SIM_RESERVE_ID,
   StorageKey.E_SIM_COMPLETE_ID,
   StorageKey.COMPETE_REQUEST_COMPLETED,

@@ -87,7 +87,7 @@ export interface EOkIssue {
   /** The add-on that the issue is about. The diagnostics only hand it on. */
   readonly addon?: unknown;
   readonly firebaseDetail?: EOkDetailEvent;
-  /** It was planned for a day; once dealt with, it is planned no more. */
+  /** The issue was planned for a day. Once dealt with, it is not planned again. */
   readonly isScheduled?: boolean;
   /** The barring that the issue is about. */
   readonly serviceCode?: string;

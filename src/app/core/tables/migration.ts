@@ -24,9 +24,9 @@ export interface MigrationFlowData {
   readonly accountNumber?: string;
   readonly financialBarring?: string;
   readonly email?: string;
-  /** The page of the web was opened on which the account is paid: nobody knows yet whether it was. */
+  /** The payment page was opened in a browser, so nobody knows whether the account was paid. */
   readonly isPageOpened?: boolean;
-  /** Into the account of the contract, whatever became of them. */
+  /** All payments into the contract's account, including failed ones. */
   readonly payments?: readonly { readonly id: string; readonly purchaseType: PaymentMethodType }[];
 }
 

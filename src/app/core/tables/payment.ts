@@ -94,6 +94,6 @@ export interface PaymentFeedback {
   readonly isRtmOffer?: boolean;
   /** Hryvnias that the offer asks for. */
   readonly topUp?: string;
-  /** Of the offer. */
+  /** The id of the offer. */
   readonly id?: string;
 }

@@ -5,7 +5,7 @@ export const AccessType = {
   /** Belongs to a postpaid account. */
   PA: 'PA',
   CORP: 'CORP',
-  /** Where the session keeps the one of the active number. */
+  /** The storage key for the access type of the active number. */
   ACCESS_TYPE: 'accessType',
 } as const;
 export type AccessType = (typeof AccessType)[keyof typeof AccessType];

@@ -36,7 +36,7 @@ export class FakeTransporter {
 /** Throws what a refused call fails with. */
 export function refuse(status: number, body?: Readonly<Record<string, unknown>>): never {
   const failure: MwFailure = { status, error: body && JSON.stringify(body) };
-  // the session ends, and its page says so
+  // a 401 ends the session, whose page tells the reason
   if (status === 401) markExplained(failure);
   throw failure;
 }

@@ -17,7 +17,7 @@ import { MwFailure } from '../mw-request';
 export const OWNER = '671111111';
 export const LINKED = '672222222';
 const LATENCY = 20;
-/** So long the phone waits for an answer. */
+/** Milliseconds that the phone waits for an answer. */
 const PATIENCE = 15_000;
 
 /** Throws what a call fails with. */
