@@ -43,12 +43,12 @@ import { AcceptanceEventsService } from './acceptance-events.service';
 import { offer, warning } from './acceptance-steps';
 
 export type AcceptanceResult = DrawerDismissResult | undefined;
-/** Shows what stands in the way, and with luck a way around it. */
+/** Explains why the order is not possible and, where there is one, offers a way out. */
 type Obstacle = () => Observable<AcceptanceResult>;
 
-/** A drawer that has just closed needs a moment before the top-up opens. */
+/** Milliseconds that a closed drawer needs before the top-up can open. */
 const TOP_UP_DELAY = 200;
-/** Who asked for the top-up, as the analytics call it. */
+/** Names for the analytics of what has asked for the top-up. */
 const initializers = {
   [ConfirmationKind.ADD_ONS]: 'add_ons',
   [ConfirmationKind.PLAN]: 'plan',
@@ -74,7 +74,10 @@ export class AcceptanceObstaclesService {
   private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
 
-  /** The first obstacle; nothing when there is none. Fails when that cannot be known. */
+  /**
+   * The first reason why the number cannot order; emits nothing if there is none. Fails if that cannot be
+   * found out.
+   */
   find(acceptance: Acceptance): Observable<Obstacle> {
     return defer(() => {
       const blockers = this.blocks.getBlocks().pipe(take(1), map(known), shareReplay(1));
@@ -118,7 +121,7 @@ export class AcceptanceObstaclesService {
     );
   }
 
-  /** The session learns it with the marketing category, where no plan has been seen yet. */
+  /** Whether the number is postpaid. If its plan was not loaded yet, the marketing category tells. */
   private isPostpaid(): Observable<boolean> {
     return defer(() =>
       this.session.getSessionSegment() ? of(null) : this.marketingCategory.get().pipe(take(1)),

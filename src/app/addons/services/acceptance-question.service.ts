@@ -20,7 +20,7 @@ export class AcceptanceQuestionService {
   private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
 
-  /** Whoever is asked anew reads why. */
+  /** The question. With `change` it says what is new since it was asked the first time. */
   of(acceptance: Acceptance, number: string, change?: AcceptanceChange): ConfirmationStep[] {
     const { additions, product, price } = acceptance;
     const { question, success } = wordingsOf(acceptance, this.catalog.settings());
@@ -46,12 +46,12 @@ export class AcceptanceQuestionService {
     );
   }
 
-  /** The line that says for which number it is, unless the operator's texts do. */
+  /** A line with the number, unless it stands in the operator's texts already. */
   numberOf(number: string, texts: readonly string[]): readonly ConfirmationCost[] {
     return unlessSaid(texts, { text: 'costs.number', amount: this.formatPhone.transform(number) });
   }
 
-  /** The number has it by now, or nobody can order it any more. */
+  /** Says that the product cannot be ordered any more, or that the number has it already. */
   gone(name: string | undefined): Question {
     const text = fillText(this.translate.instant('acceptance.gone.text'), { name });
     return warning('acceptance.gone.title', text);

@@ -15,13 +15,13 @@ type Request<Product, Kind extends ConfirmationKind> = [
   kind: Kind,
   additions: AcceptanceAdditions | null,
   /**
-   * The order itself, of the product as it was asked about last; true once the middleware has accepted it. `closed$` tells when
-   * nobody looks any more.
+   * Sends the order of the product as it was last shown. True once it is accepted. `closed$` emits when
+   * nobody waits for the end any more.
    */
   carryOut: (closed$: Observable<unknown> | undefined, product: Product) => Observable<boolean>,
   /**
-   * The product as it can be ordered by now, and null when it cannot. Asks the operator only where what is known is no longer
-   * fresh, and fails when he does not answer.
+   * The product as it can be ordered now; null if it cannot. Fails if the operator has to be asked and does
+   * not answer.
    */
   renew?: (shown: Product) => Observable<Product | null>,
 ];
@@ -35,7 +35,7 @@ export type AcceptanceRequest =
 /** The order itself; true once the middleware has accepted it. */
 export type CarryOut = (closed$?: Observable<unknown>) => Observable<boolean>;
 
-/** What a yes to the request does, and how its product stands by now. */
+/** The order behind a request, and the present state of its product. */
 interface Wish<Renewed = AcceptanceRequest> {
   readonly order: CarryOut;
   /** Null when the product cannot be ordered any more. */
@@ -60,7 +60,7 @@ function wishFor<Product, Kind extends ConfirmationKind>(
   return {
     order: (closed$) => carryOut(closed$, product),
     renew: () => {
-      // nobody pays for what is switched off
+      // to switch something off costs nothing, so its price need not be checked
       if (!renew || additions?.isDeactivation) return of(request);
       return renew(product).pipe(
         map((now) => (now === null ? null : [now, kind, additions, carryOut, renew])),

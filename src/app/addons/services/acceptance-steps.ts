@@ -5,7 +5,9 @@ import { LinkEntry } from '../../core/tables/link-key';
 const WARNING_ICON = 'warning_hi_light';
 const QUESTION_ICON = 'info_hi_light';
 
-/** Something stands in the way; with `hasTopUp` a top-up clears it. Texts may hold markup. */
+/**
+ * Says why something cannot be ordered. With `hasTopUp` it offers a top-up that helps. Texts may hold markup.
+ */
 export function warning(title: string, description: string, hasTopUp = false): Question {
   const step = {
     icon: WARNING_ICON,

@@ -22,16 +22,16 @@ export interface Acceptance {
   readonly additions: AcceptanceAdditions;
   /** Names of the add-ons that have to go first. */
   readonly exclusions: readonly string[];
-  /** Hryvnias, for a gift bonuses. */
+  /** Hryvnias or, for a gift, bonuses. */
   readonly price: number;
-  /** What follows; nothing for what is paid once, or not with money. */
+  /** The regular price. Missing for what is paid only once, or not with money. */
   readonly later?: { readonly price: number; readonly period: string };
-  /** When what the number has of it ends; nothing while it has none. */
+  /** When the product ends that the number has now; missing if it has none. */
   readonly end?: string;
-  /** It may be ordered with an empty balance, too. */
+  /** It may be ordered without any money on the balance. */
   readonly isFree: boolean;
   readonly isRoaming: boolean;
-  /** Which money may pay for it. */
+  /** Decides whether the additional balance can pay for it. */
   readonly purpose: BalancePurpose;
 }
 
@@ -75,18 +75,18 @@ export function toAcceptance([product, kind, flags]: AcceptanceRequest, settings
   }
 }
 
-/** What has become of a product since it was shown. */
+/** What has changed about a product since it was shown. */
 export type AcceptanceChange = 'switched-on' | 'priced-anew';
 
-/** Nothing where the yes to what was shown holds. */
+/** What has changed since the product was shown; undefined if nothing has. */
 export function changeOf(shown: Acceptance, now: Acceptance): AcceptanceChange | undefined {
-  // somebody else has ordered it, maybe anew
+  // somebody else has ordered it meanwhile, or renewed it
   if (now.end !== undefined && now.end !== shown.end) return 'switched-on';
   const isSame = now.price === shown.price && now.later?.price === shown.later?.price;
   return isSame ? undefined : 'priced-anew';
 }
 
-/** What a yes costs, line by line: now and, where it differs, later. `currency` is "грн". */
+/** The lines of what is paid now and, if it differs, later. `currency` is "грн". */
 export function costsOf({ price, later, kind, additions }: Acceptance, currency: string): ConfirmationCost[] {
   if (kind === ConfirmationKind.BONUS || additions.isDeactivation || needsSimNumber({ additions })) return [];
   if (!price && !later?.price) return [];
@@ -101,7 +101,7 @@ export function costsOf({ price, later, kind, additions }: Acceptance, currency:
   return [{ text: 'costs.now', amount: now }, ...(next ? [{ text: 'costs.later', amount: next }] : [])];
 }
 
-/** Some prices are the operator's to change at any time. */
+/** The price from the operator's settings, for add-ons whose price he changes there. */
 function priceBySetting(code: string, settings: Settings): number | undefined {
   return isListed(settings[SettingKey.SERVICES_PRICED_BY_SETTING], code)
     ? readPrice(settings[code])
@@ -114,7 +114,7 @@ function isListed(setting: Settings[string], code = ''): boolean {
     .includes(code);
 }
 
-/** The SIM card is exchanged in a drawer of its own. */
+/** The order needs the number of a new SIM card, which a drawer of its own asks for. */
 export function needsSimNumber({ additions }: Pick<Acceptance, 'additions'>): boolean {
   const { SIM_CHANGE, DOUBLE_DATA_SIM } = OperationServiceGroup;
   const { specificService, isDeactivation } = additions;

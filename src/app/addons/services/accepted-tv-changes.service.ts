@@ -28,7 +28,7 @@ export class AcceptedTvChangesService {
     moShortNumber: string,
     { id = '', state = ACTIVE, end }: TarnelloTvActionResult,
   ): void {
-    // one tariff takes the place of another
+    // a new tariff replaces the one before
     const isReplaced = (other: TarnelloTvSubscription) =>
       other.moShortNumber === moShortNumber || (other.state !== DEACTIVATED && state !== DEACTIVATED);
     const others = this.find(number).filter(({ accepted }) => !isReplaced(accepted));
@@ -36,7 +36,10 @@ export class AcceptedTvChangesService {
     this.storage.set(keyOf(number), [...others, change]);
   }
 
-  /** The list as it will be. What it says of the other tariffs holds: nobody shall pay for two unawares. */
+  /**
+   * The subscriptions with the accepted changes. Other tariffs stay as listed, as both might have to be paid
+   * for.
+   */
   applyTo(
     subscriptions: readonly TarnelloTvSubscription[],
     number: string | null,
@@ -53,7 +56,7 @@ export class AcceptedTvChangesService {
   }
 
   private find(number: string | null): readonly AcceptedChange[] {
-    // a list from before he knew of it is kept for a while, too
+    // twice, as an answer from before the change may be in the cache for a while, too
     const life = 2 * this.freshness.minutes() * MINUTE_MS;
     const changes = this.storage.get<readonly AcceptedChange[]>(keyOf(number)) ?? [];
     return changes.filter(({ at }) => Math.abs(Date.now() - at) < life);

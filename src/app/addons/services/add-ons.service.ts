@@ -17,7 +17,7 @@ import { ServiceOrderField } from '../../core/tables/service-order';
 import { ChangeServiceParams } from '../tables/addon-change';
 import { QualificationAnswer } from '../tables/qualification';
 
-/** The catalogue can be asked for without the category of the number. */
+/** Milliseconds to wait for the category of the number. After that the catalogue is loaded without it. */
 const PATIENCE = 4000;
 
 /** What the app asks the middleware about add-ons. */
@@ -33,7 +33,7 @@ export class AddOnsService {
   getServices(phone?: string): Observable<QualificationAnswer | null> {
     return this.knowNumber().pipe(
       switchMap(() => {
-        // the answer is kept for that number, which may be the one in use a moment later
+        // read now, as the answer is stored for this number, and another one may be in use soon
         const number = this.callNumber.of({ phone });
         const headers = {
           profile: MwProfile.SERVICES,
@@ -82,7 +82,10 @@ export class AddOnsService {
     });
   }
 
-  /** What is offered depends on whether the number is prepaid, which the first page of all may not know yet. */
+  /**
+   * Loads whether the number is prepaid, as the offered add-ons depend on it. At the first start it may not
+   * be known.
+   */
   private knowNumber(): Observable<unknown> {
     return defer(() => {
       const isKnown = this.session.getSessionSegment() && this.session.getSessionMarketingCategoryKey();

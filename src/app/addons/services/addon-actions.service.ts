@@ -25,7 +25,7 @@ import { AddonDetailsService } from './addon-details.service';
 import { AddonOrderService } from './addon-order.service';
 import { AddonUltraService } from './addon-ultra.service';
 
-/** What has come of a tap: the add-on was ordered and the drawer is gone, or what is known of it has changed. */
+/** The add-on was ordered and the drawer has closed, or its state has changed. */
 export type AddonOutcome = 'ordered' | 'changed';
 
 /** What the buttons on the page of an add-on do. Each page provides its own, beside its `AddonConditionsService`. */
@@ -57,7 +57,7 @@ export class AddonActionsService {
     );
   }
 
-  /** Clears away what the notice tells of. */
+  /** Does what the button of the notice says. */
   acceptNotice(): Observable<AddonOutcome> {
     const addon = this.details.addon();
     if (!addon) return EMPTY;
@@ -92,14 +92,14 @@ export class AddonActionsService {
     );
   }
 
-  /** A suspended add-on comes back by itself once it is paid for. */
+  /** Opens a top-up. A suspended add-on comes back by itself once it is paid for. */
   private topUp({ id, ultra }: AddonItem): Observable<AddonOutcome> {
     return defer(() => {
       this.refill.setTopUpState({ cost: this.conditions.notice()?.cost });
       if (!ultra) return EMPTY;
       return this.shared.getPaymentStatus().pipe(
         take(1),
-        // a top-up for something else pays for nothing here
+        // not if another top-up is opened meanwhile
         takeUntil(this.refill.getTopUpState()),
       );
     }).pipe(

@@ -34,7 +34,10 @@ export class AddonAvailabilityService {
   private readonly storage = inject(StorageService);
   private readonly tv = inject(TarnelloTvSubscriptionsService);
 
-  /** Asks for what the next look at the add-ons depends on. A silent phone or TV service counts as having none. */
+  /**
+   * Loads what decides which add-ons are shown. If the phone or the TV service does not answer, there is no
+   * eSIM or TV.
+   */
   refresh(): Observable<void> {
     const none = catchError(() => of(null));
     return forkJoin([this.eSim.isEnabled().pipe(none), this.tv.getTarnelloTvSubscriptions().pipe(none)]).pipe(
@@ -71,7 +74,7 @@ export class AddonAvailabilityService {
     return categories.includes(this.session.getSessionMarketingCategoryKey() ?? '');
   }
 
-  /** Who has TV is not offered it again. */
+  /** Whether to leave out TV: numbers that have it are not offered it again. */
   private isHiddenTv({ id, qualificationItemResult }: AddonItem): boolean {
     if (id !== TarnelloTvServiceName.TARNELLO_TV) return false;
     if (!this.tv.isTarnelloTvAvailable) return true;

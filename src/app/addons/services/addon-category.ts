@@ -39,7 +39,7 @@ export function getFilteredCategories(
   return [...categories.values()];
 }
 
-/** Some add-ons are listed under their code with a mark behind it. */
+/** Finds an add-on by its code. Some are listed with a mark after the code. */
 export function findByCode<T extends { readonly id: string }>(
   addons: readonly T[] = [],
   code: string | undefined,

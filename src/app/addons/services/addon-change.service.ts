@@ -18,7 +18,7 @@ const ROAMING_MIRROR_COUNTER = 'ROAMING_MIRROR_COUNTER';
 export interface AddonChangeResult {
   /** The middleware has accepted the order. */
   readonly isOrdered: boolean;
-  /** The page of the eSIM takes over. */
+  /** The page of the eSIM has to open now. */
   readonly isESim: boolean;
 }
 
@@ -37,19 +37,19 @@ export class AddonChangeService {
     let isOrdered = false;
     const onAccepted = () => {
       this.storage.remove(ROAMING_MIRROR_COUNTER);
-      // what it reminded of has been dealt with
+      // the reminder to order this add-on has done its work
       this.addons.removeLocalNotificationService(addon).subscribe();
     };
     const carryOut = (closed$: Observable<unknown> | undefined, product: AddonItem) => {
       this.eventStatus.analyticsParams = { addons_name: addon.name, code: addon.id };
-      // somebody else may have switched it on since it was shown
+      // somebody else may have switched the add-on on since it was shown
       const isAnew = isActive(product) && !isActive(addon);
       const order = isAnew ? { addon: product, isReactivation: true } : change;
       return this.addons
         .changeService(this.addons.buildChangeServiceParams(order), product, { closed$, onAccepted })
         .pipe(tap((isAccepted) => (isOrdered = isAccepted)));
     };
-    // a suspended card comes back with the add-on, and needs no number again
+    // a suspended add-on still has its second SIM card, and needs no new number
     const specificService = isUltraActivation || isReactivation ? undefined : additions.specificService;
     const flags = { ...additions, specificService, isDeactivation };
     const isSecondSim = this.secondSim.isDoubleDataSim(specificService);
@@ -69,7 +69,7 @@ function isActive({ qualificationItemResult }: AddonItem): boolean {
   return qualificationItemResult === ServiceState.ACTIVE;
 }
 
-/** Before its end it costs what it did at first, and not what recurs. */
+/** Renewing an add-on before its end costs the first price, not the regular one. */
 function orderedAnew(addon: AddonItem): AddonItem {
   const { productCharacteristics } = addon;
   return { ...addon, productCharacteristics: { ...productCharacteristics, isAllowedToActivate: true } };

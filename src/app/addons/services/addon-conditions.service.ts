@@ -66,7 +66,7 @@ export class AddonConditionsService {
   readonly readiness = signal<AddonReadiness>(READY);
   private readonly balance = signal(NaN);
   private readonly balanceChanges = new Subject<void>();
-  /** Money has come or gone, however that was learnt. */
+  /** Emits when the balance has changed, whichever part of the app has noticed it. */
   private readonly newMoney$ = this.balances
     .watchBalanceChanged()
     .pipe(skip(1), filter(Boolean), whileOnView());
@@ -74,7 +74,7 @@ export class AddonConditionsService {
   private readonly over = new Subject<void>();
   private readonly refreshedAt = signal(0);
 
-  /** The add-on that has to come first. */
+  /** The add-on that has to be ordered before this one. */
   readonly inclusion = computed(() => {
     const addon = this.details.addon();
     return addon ? findMissingInclusion(addon, this.details.services()) : undefined;
@@ -85,7 +85,7 @@ export class AddonConditionsService {
     const coming = this.wording.getWording(LinkKey.INCLUSION_ACTIVATION);
     return addon && toNotice(addon, this.balance(), this.inclusion(), { missing, coming });
   });
-  /** When it was ordered, or last looked for; 0 while it is not on its way. */
+  /** When that add-on was ordered or last looked for, in milliseconds; 0 if it was not ordered. */
   private readonly lookedAt = computed(() => {
     const inclusion = this.inclusion();
     if (!inclusion?.isComing) return 0;
@@ -98,7 +98,7 @@ export class AddonConditionsService {
     { initialValue: UNDER_WAY_TIME },
   );
   readonly isNoticeWaiting = computed(() => !!this.inclusion()?.isComing && this.rest() > 0);
-  /** Translation key, or a countdown; empty where nothing can be done about the notice. */
+  /** The text of the notice's button: a translation key or a countdown. Empty if there is nothing to do. */
   readonly noticeButton = computed(() => {
     const addon = this.details.addon();
     if (!addon || !this.notice()) return '';
@@ -107,7 +107,10 @@ export class AddonConditionsService {
     if (this.inclusion()) return 'buttons.more';
     return this.addons.getButtonWarningText(addon, this.notice()?.mirrorState, true);
   });
-  /** It brings a package of its own, and with it what works only with one. */
+  /**
+   * An order of another plan. It brings a new package, so the package, and add-ons that need one, have to
+   * wait.
+   */
   private readonly newPlan = computed(() => {
     const addon = this.details.addon();
     const isMeant = addon?.id === ServiceCode.PRP_PPM || (addon && needsPackage(addon));
@@ -123,7 +126,7 @@ export class AddonConditionsService {
   readonly notification = computed(
     () => this.planNotification() || this.readiness().notification || this.additions()?.notification || '',
   );
-  /** An eSIM that is ordered already can always be gone on with. */
+  /** An eSIM was ordered already, which can always be continued. */
   private readonly isESimBegun = computed(() => {
     const addon = this.details.addon();
     return !!addon?.continue && isESimAddon(addon.id);
@@ -138,21 +141,21 @@ export class AddonConditionsService {
         this.activation.isOrdered(this.details.addon()?.id) ||
         !!this.readiness().isPending),
   );
-  /** It opens a link instead of being ordered. */
+  /** The add-on opens a link, and cannot be ordered. */
   readonly isOperation = computed(
     () => this.details.addon()?.['@type'] === QualificationItemType.OPERATION_PRODUCT_OFFERING,
   );
   readonly submitText = computed(() => {
     if (this.isESimBegun()) return 'buttons.e-sim-continue-install';
-    // where a button of its own opens the link, this one orders
+    // only if the link has no button of its own
     const linkText = this.isOperation() ? this.details.addon()?.hrefText : '';
     return this.readiness().countdown || linkText || this.additions()?.submitButtonText || '';
   });
 
-  /** What cannot be had now, and the page says why. */
+  /** The code of the add-on, if the page says why it cannot be ordered now. */
   private readonly restricted = computed(() => (this.notification() ? this.details.addon()?.id : undefined));
 
-  /** What was read of the add-ons holds no longer. */
+  /** Emits when the add-ons have to be loaded again. */
   readonly outdated$ = merge(
     toObservable(this.inclusion).pipe(
       switchMap((inclusion) => (inclusion?.isComing ? timer(UNDER_WAY_TIME) : EMPTY)),
@@ -173,13 +176,13 @@ export class AddonConditionsService {
       .subscribe();
   }
 
-  /** Asks how the add-on stands that is on its way. */
+  /** Asks again for the add-on that is on its way. */
   lookAgain(): void {
     this.refreshedAt.set(Date.now());
     this.over.next();
   }
 
-  /** Money was spent from here. */
+  /** Loads the balance again, after something was paid for on this page. */
   checkMoney(): void {
     this.balanceChanges.next();
   }
@@ -198,7 +201,7 @@ export class AddonConditionsService {
         startWith(undefined),
         switchMap(() => load$),
       ),
-      // the page's own look may be what has told of it; where nothing is missing, the next one is soon enough
+      // only if money was missing: this page may have caused the news itself by loading the balance
       this.newMoney$.pipe(
         filter(() => !!this.notice()?.cost || !!this.notification()),
         exhaustMap(() => load$),

@@ -15,9 +15,9 @@ export class AddonDetailsService {
   private readonly api = inject(AddOnsService);
 
   readonly addon = signal<AddonItem | null>(null);
-  /** Nothing while it loads; empty when there is none or it cannot be had. */
+  /** The operator's texts. Null while they load; empty if there are none, or they cannot be loaded. */
   readonly template = signal<ProductTemplate['data'] | null>(null);
-  /** The add-ons of the number, once the add-on was looked up among them. */
+  /** The add-ons of the number, once they were loaded to find this one. */
   readonly services = signal<AddonServices | null>(null);
   readonly isFailed = signal(false);
 
@@ -46,7 +46,7 @@ export class AddonDetailsService {
         const { myServices, productOffering, ultra } = services;
         return findByCode([...myServices, ...productOffering, ...ultra], code) ?? null;
       }),
-      // everything that depends on the add-on is under way when a card has handed over the same
+      // the page has the same add-on already, and is loading all that depends on it
       tap((addon) => addon && !(isFirst && this.isShown(addon)) && this.show(addon)),
       catchError(() => {
         // what is on screen stays

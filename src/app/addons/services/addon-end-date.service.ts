@@ -11,7 +11,7 @@ import { ExpirationPipe } from '../../shell/counters/expiration.pipe';
 
 type EndDay = ServiceGroup.TODAY | ServiceGroup.TOMORROW | ServiceGroup.TILL;
 
-/** When an add-on ends, or else is paid for again. */
+/** When an add-on ends or has to be paid for again. */
 export interface AddonEnd {
   /** Empty for none. */
   readonly endDate: string;

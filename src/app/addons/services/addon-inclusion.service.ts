@@ -53,11 +53,14 @@ export class AddonInclusionService {
   /** The question about the package is closed. */
   private readonly answered$ = new Subject<void>();
 
-  /** What has to happen before the add-on can be ordered, as the package comes and goes; null when nothing has to. */
+  /**
+   * What the package needs before the add-on can be ordered; null if nothing. Emits again when the package
+   * changes.
+   */
   watchStep(): Observable<PackageStep | null> {
     return combineLatest([this.ppm.get(), this.answered$.pipe(startWith(undefined))]).pipe(
       map(([info]) => toPackageStep(info, this.packages.orderedAt)),
-      // the middleware decides in the end
+      // if the package is not known, the order may go: the middleware checks it, too
       catchError(() => of(null)),
     );
   }
@@ -102,13 +105,13 @@ export class AddonInclusionService {
         isWanted: () => this.asked.isOnView(number),
       })
       .pipe(
-        // until the plan tells of it, the package must not be offered again
+        // the package was just ordered, and must not be offered again until the plan shows it
         tap(() => this.answered$.next()),
         map(() => isOrdered),
       );
   }
 
-  /** Offers to top up what is missing for the package, and names its price. */
+  /** Offers to top up the money that is missing for the package, and names the price of that. */
   handlePayment(addon: AddonItem, cost: number): Observable<void> {
     const { title, description = '' } = this.step(LinkKey.INCLUSION_ACT_PPM_TOP_UP, addon);
     const step: ConfirmationStep = {
@@ -121,7 +124,7 @@ export class AddonInclusionService {
     return this.questions.ask({ confirmationProperties: [step], isDismissible: true }).pipe(
       map((result) => {
         if (result?.event !== ModalRole.SUBMIT) return;
-        // the drawer that asked has to be gone before the next one opens
+        // this drawer has to close before the top-up can open
         setTimeout(() =>
           this.refill.setTopUpState({ cost, initializer: TopUpInitializer.PPM, isPPMTopUp: true }),
         );
@@ -134,7 +137,9 @@ export class AddonInclusionService {
     return { title: fillHtml(name, { addons_name: addon.name }), description: link };
   }
 
-  /** Says when the add-on can be ordered. One plan renews its package only at night. */
+  /**
+   * Sets a reminder for the time when the add-on can be ordered. One plan renews its package only at night.
+   */
   private remind({ id, name: addonName, templateId }: AddonItem): void {
     const notificationId = Number(templateId);
     if (!notificationId) return;

@@ -43,7 +43,7 @@ export class AddonIssuesService {
   private readonly row = inject(AddonRowService);
   private readonly wording = inject(WordingService);
 
-  /** The ids of what the last catalogue has shown. */
+  /** The ids of the add-ons that were reported from the last catalogue. */
   private readonly reported = new Set<string | undefined>();
 
   report({ myServices, productOffering, ultra }: AddonServices): void {
@@ -58,7 +58,7 @@ export class AddonIssuesService {
     this.diagnostics.endCheck(EOkCategory.SERVICES);
   }
 
-  /** What is wrong without the add-on is no longer offered to whoever has ordered it, also before the catalogue shows it. */
+  /** Removes the issues of an add-on that was ordered, even before the catalogue shows it. */
   settle(code: string, isDone: boolean): void {
     this.diagnostics.keepOnly(EOkCategory.SERVICES, ({ issueID }) => issueID !== code);
     if (isDone) this.memory.removeScheduledIssueById(code);
@@ -78,7 +78,7 @@ export class AddonIssuesService {
     });
   }
 
-  /** Its end is remembered while it runs, so that its renewal can be offered on the day after. */
+  /** Remembers when the year of service ends, so that the diagnostics can offer a new one on the next day. */
   private reportYearOfService(addon: AddonItem): void {
     const { id, productCharacteristics, qualificationItemResult } = addon;
     const { dateTo, isAllowedToActivate } = productCharacteristics;
@@ -113,7 +113,7 @@ export class AddonIssuesService {
       ({ productCharacteristics, endDate }) =>
         endDate && productCharacteristics.serviceCounter === bucketType,
     );
-    // what is ordered anew shows in the counter last
+    // after a renewal the counter is updated last, and still shows the old state
     if (!addon || addon.process) return;
     const minimum = readPrice(this.catalog.settings()[SettingKey.ROAMING_MIRROR_COUNTER_WEEK_MIN_COUNT]);
     const isUsedUp = minimum !== undefined && unusedPercent !== undefined && unusedPercent <= minimum;
@@ -138,7 +138,7 @@ export class AddonIssuesService {
     if (addon.warning?.title !== warning.title) this.keepWarning(addon.id, warning);
   }
 
-  /** The page of the add-on shows it, too. */
+  /** Stores the warning with the add-on, as its page shows it, too. */
   private keepWarning(code: string, warning: NonNullable<AddonItem['warning']>): void {
     this.row
       .changeAddon(code, (addon) => ({ ...addon, warning }))

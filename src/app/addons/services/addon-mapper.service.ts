@@ -18,7 +18,7 @@ import { AddonEndDateService } from './addon-end-date.service';
 import { PriceWords, toAddonPrice } from './addon-price';
 import { TarnelloTvSubscriptionsService } from './tarnello-tv-subscriptions.service';
 
-/** Add-ons without a place of their own come after all that have one. */
+/** The place of add-ons that have none of their own: after all others. */
 const LAST_PLACE = 999;
 
 /** The add-ons of a number, in the order of their categories. */
@@ -37,7 +37,9 @@ export class AddonMapperService {
   private readonly translate = inject(TranslateService);
   private readonly tv = inject(TarnelloTvSubscriptionsService);
 
-  /** What the number has is not offered to it again, and of several forms of one add-on only the first is. */
+  /**
+   * The active add-ons, and those to order: without the active ones, and with only the first form of each.
+   */
   mapItems(items: readonly QualificationItem[]): MappedAddons {
     const addons = orderByCategory(items.map((item) => this.toAddon(item)));
     const active = addons.filter((addon) => addon.qualificationItemResult === ServiceState.ACTIVE);
@@ -134,7 +136,9 @@ export class AddonMapperService {
     };
   }
 
-  /** A change to an eSIM can always be begun again; TV is on while any of its tariffs is. */
+  /**
+   * Whether the number has the add-on. An eSIM can always be ordered again, and TV is active with any tariff.
+   */
   private resultOf({
     product: { id },
     qualificationItemResult,

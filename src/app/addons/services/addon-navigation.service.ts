@@ -13,7 +13,7 @@ export class AddonNavigationService {
   private readonly navigation = inject(NavController);
   private readonly navigationData = inject(NavigationDataService);
 
-  /** The page shows the add-on at once; by the code in its address it finds it again after a reload. */
+  /** Opens the page with this add-on. After a reload the page finds it by the code in its address. */
   open(addon: AddonItem): void {
     const { id: code, name: title } = addon;
     const url = getAddonDetailsUrl(code);

@@ -21,7 +21,7 @@ export function findMissingInclusion(
   { inclusions, qualificationItemResult }: AddonItem,
   services: AddonServices | null,
 ): (AddonInclusion & { readonly isComing: boolean }) | undefined {
-  // as long as nobody knows what the number has, nothing is missing
+  // the add-ons of the number are not loaded, so nothing is known to be missing
   if (!services || qualificationItemResult === ServiceState.ACTIVE) return undefined;
   const inclusion = inclusions?.find(({ category }) => !category);
   const own = services.myServices.find(({ id }) => id === inclusion?.id);
@@ -41,10 +41,10 @@ export function toNotice(
     const { name, link } = inclusion.isComing ? wordings.coming : wordings.missing;
     return { icon: 'services', title: name, text: fillHtml(link, { name: inclusion.name }) };
   }
-  // it comes back already
+  // the add-on is on its way back
   if (process) return null;
   if (ultra) {
-    // a debt is paid first, and the add-on from what remains
+    // a top-up pays the debt first, and only the rest is for the add-on
     const debt = balance < 0 ? -balance : 0;
     const cost = Math.ceil(roundNumber(Number(ultra.price) + debt)) || undefined;
     return { icon: 'services', title: ultra.name ?? '', text: ultra.description ?? '', cost };

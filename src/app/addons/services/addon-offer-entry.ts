@@ -43,7 +43,7 @@ export function toOfferEntry(offer: RtmOffer, categories: readonly AddonCategory
   };
 }
 
-/** One that the add-ons have, or one of the offer's own. */
+/** The category that the offer names: one of the catalogue, or one of the offer's own. */
 function categoryOf(
   { promotion }: RtmOffer,
   categories: readonly AddonCategory[],

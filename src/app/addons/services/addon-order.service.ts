@@ -28,7 +28,7 @@ import { PackageStep } from './package-step';
 const { MONEY_TRANSFER, CONTENT } = OperationServiceGroup;
 const eSimPage = Routes.main.pages.addons.pages.esim.url;
 
-/** Finds the road of an add-on: most are ordered, some open a flow, an app or a page. Answers true once it is ordered. */
+/** Orders an add-on, or opens the flow, app or page that it stands for. True once it is ordered. */
 @Service()
 export class AddonOrderService {
   private readonly analytics = inject(AnalyticsService);
@@ -80,7 +80,10 @@ export class AddonOrderService {
     );
   }
 
-  /** Without another way into the internet the phone is cut off halfway; the subscriber is told, and decides. */
+  /**
+   * Warns subscribers without Wi-Fi: the phone loses its connection during the change. They decide
+   * themselves.
+   */
   private startESim(addon: AddonItem, additions: ServiceAdditions): Observable<boolean> {
     return this.network.getNetworkType().pipe(
       switchMap((type) => (type === ConnectionType.WIFI ? of(true) : this.simStart.showWarningOfNetwork())),
@@ -88,7 +91,7 @@ export class AddonOrderService {
         if (!isRead) this.analytics.logEvent(EsimEvent.E_SIM_MODAL_CHANGE_WIFI_X);
         this.analytics.logEvent(EsimEvent.E_SIM_ACTIVATION);
         this.notifications.cancelScheduledNotification(ID_LOCAL_NOTIFICATION_E_SIM).subscribe();
-        // nothing stands in the way of what is ordered already: the old card may be silent by now
+        // An order that is open has to be finished: the old SIM may not work any more.
         if (this.eSim.get(StorageKey.E_SIM_RESERVE_ID)) {
           void this.navigation.navigateForward(eSimPage);
           return of(false);

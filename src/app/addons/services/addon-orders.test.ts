@@ -17,7 +17,7 @@ const listed = (result: ServiceState, dateTo = '', isSuspended = false): Qualifi
     ...(isSuspended && { ultra: { description: 'No money' } }),
   },
 });
-/** The same as a screen knows it. */
+/** The same add-on as a page has it. */
 const addonOf = ({ qualificationItemResult, product }: QualificationItem) =>
   ({
     name: product.name,

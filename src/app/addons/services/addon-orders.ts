@@ -9,19 +9,19 @@ import { OperationResultEvent } from '../../device/analytics/tables/common-event
 import { ChangeServiceParams } from '../tables/addon-change';
 import { QualificationAnswer, QualificationItem } from '../tables/qualification';
 
-/** What the order of an add-on says of it, beside the change itself. */
+/** What the order needs to know of the add-on, beside the change itself. */
 export type OrderedAddon = Pick<AddonItem, 'name'> &
   Partial<Pick<AddonItem, 'price' | 'productCharacteristics' | 'qualificationItemResult' | 'ultra'>>;
 
-/** How the number stood with an add-on when it was ordered. */
+/** The state of the add-on before the order, to find out later whether it was carried out. */
 interface AddonBefore {
-  /** When it was to end; nothing when the number did not have it in use. */
+  /** When it was to end; missing if the number did not have it. */
   readonly end?: string;
-  /** What was left of it. */
+  /** The counter with what was left of its allowance. */
   readonly counter?: CounterMark;
 }
 
-/** What tells the order of a change from others, and by which one finds out whether it was carried out. */
+/** The subject of the order, and the details by which it is found out whether it was carried out. */
 export function toOrder(
   { initialCode, serviceCode, state }: ChangeServiceParams,
   addon: OrderedAddon,
@@ -44,7 +44,7 @@ function beforeOf({ before }: OrderDetails): AddonBefore {
   return (before as AddonBefore | undefined) ?? {};
 }
 
-/** When the add-on ended before it was ordered anew; nothing when the number did not have it in use. */
+/** When the add-on ends now, before a renewal; undefined if the number does not have it. */
 export function endOf({
   productCharacteristics,
   qualificationItemResult,
@@ -65,7 +65,7 @@ export function isOrderDone(
     return item?.qualificationItemResult !== ServiceState.ACTIVE;
   if (!details || !item) return null;
   const isInUse = item.qualificationItemResult === ServiceState.ACTIVE && !item.product.ultra?.description;
-  // who had it already has ordered it anew: it ends later
+  // a renewed add-on ends later than before
   return isInUse && endInCatalogue(item) !== beforeOf(details).end;
 }
 

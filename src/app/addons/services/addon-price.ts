@@ -6,18 +6,18 @@ import { AddonCost, AddonPrice, AnsweredAddonPrice } from '../../core/tables/add
 export interface PriceWords {
   readonly free: string;
   readonly currency: string;
-  /** By the operator's names for them. */
+  /** The texts of the periods, by the operator's names for them. */
   readonly periods: Readonly<Record<string, string | undefined>>;
 }
 
 interface PricedAddon {
   readonly isActive: boolean;
-  /** What it costs is settled in the app that it leads to. */
+  /** A partner's app, whose price is only named in the app itself. */
   readonly isContent: boolean;
   readonly isHidden: boolean;
 }
 
-/** Who has the add-on pays what recurs; who orders it pays the first price, when there is one. */
+/** The prices of an add-on. Active ones show the regular price, others the first one, if there is one. */
 export function toAddonPrice(
   prices: readonly AnsweredAddonPrice[] | undefined,
   { isActive, isContent, isHidden }: PricedAddon,

@@ -16,19 +16,19 @@ import { PackageStep } from './package-step';
 export interface AddonReadiness {
   /** Why it has to wait; markup, empty for no reason. */
   readonly notification: string;
-  /** How long, in words. */
+  /** How long it still has to wait, in words. */
   readonly countdown: string;
   /** What the subscriber can do about it. */
   readonly packageStep: PackageStep | null;
-  /** It has to wait, or that is still being found out. */
+  /** It has to wait, or the app does not know yet. */
   readonly isPending?: boolean;
-  /** The time is over: look again. */
+  /** The wait is over, so the add-on has to be loaded again. */
   readonly isOver?: boolean;
 }
 
 export const READY: AddonReadiness = { notification: '', countdown: '', packageStep: null };
 
-/** Whether it can be had only while the monthly package is in use. */
+/** Whether the add-on can be ordered only while the monthly package is in use. */
 export function needsPackage({ inclusions, qualificationItemResult }: AddonItem): boolean {
   return !!inclusions?.some(({ category }) => category) && qualificationItemResult !== ServiceState.ACTIVE;
 }
@@ -47,7 +47,7 @@ export class AddonReadinessService {
     const { id } = addon;
     const isPlasticSim = isESimAddon(id, true);
     if (isPlasticSim && this.simChange.isAllowedForPA) return this.checkEmail();
-    // an administrator may have exchanged the card of the same number before
+    // the administrator may have begun to exchange the SIM of this number before
     if (isPlasticSim) this.simChange.forgetSelfCareEmail();
     const isSim = isPlasticSim || isESimAddon(id);
     if (isSim && !this.simStart.loginTimePassed) {
@@ -96,7 +96,7 @@ export class AddonReadinessService {
       endWith(0 as const),
       map((countdown) => (countdown ? { ...waiting, countdown } : { ...READY, isOver: true })),
       takeWhile(({ isOver }) => !isOver, true),
-      // the first text takes a second, long enough for a tap
+      // the first text takes a second, and until then the button must not work
       startWith(waiting),
     );
   }

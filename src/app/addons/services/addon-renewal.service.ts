@@ -20,8 +20,8 @@ export class AddonRenewalService {
   private readonly rows = inject(CachedRowWriterService);
 
   /**
-   * The same add-on while its price and what the number has of it are as shown. Null when it cannot be ordered any more.
-   * The operator is asked where what is known is no longer fresh; it fails when he does not answer.
+   * The add-on, changed if its price or state are no longer those shown; null if it cannot be ordered any
+   * more. Fails if the operator has to be asked and does not answer.
    */
   renew(shown: AddonItem): Observable<AddonItem | null> {
     return defer(() => {
@@ -31,7 +31,7 @@ export class AddonRenewalService {
       map((answer) => {
         if (!answer) throw new Error('The add-ons are not known');
         const renewed = toRenewed(shown, this.mapper.find(answer, shown.id));
-        // the page under the question shows it, too
+        // the page below the question shows the old state, too
         if (renewed !== shown) this.addons.changed$.next();
         return renewed;
       }),
@@ -39,7 +39,10 @@ export class AddonRenewalService {
   }
 }
 
-/** `now` is the add-on in the operator's catalogue. What is under way there, the book of orders knows better. */
+/**
+ * Compares with the add-on in the operator's catalogue. While an order is under way there, the shown one
+ * counts.
+ */
 export function toRenewed(shown: AddonItem, now: AddonItem | undefined): AddonItem | null {
   if (!now) return null;
   const isSame = endOf(now) === endOf(shown) && pricesOf(now) === pricesOf(shown);
@@ -49,7 +52,7 @@ export function toRenewed(shown: AddonItem, now: AddonItem | undefined): AddonIt
   const isSwitchedOn = endOf(now) !== undefined && endOf(now) !== endOf(shown);
   const isForSale = productCharacteristics.isAllowedToActivate || !!productCharacteristics.mirrorService;
   if (isSwitchedOn && !isForSale) return null;
-  // it is still to be switched on, whoever has done so meanwhile
+  // the question was to switch it on, so that must still be what a yes does
   return {
     ...now,
     productCharacteristics: { ...productCharacteristics, isAllowedToActivate, isAllowedToDeactivate },

@@ -38,7 +38,7 @@ describe('An add-on that was shown for hours', () => {
     const renewed = toRenewed(shown, now);
     const outcome = renewed === shown ? 'shown' : renewed ? 'now' : 'gone';
     expect(outcome).toBe(expected);
-    // a yes to "switch on" never switches off
+    // a yes to "switch on" must never switch the add-on off
     const { isAllowedToDeactivate } = shown.productCharacteristics;
     if (renewed) expect(renewed.productCharacteristics).toMatchObject({ isAllowedToDeactivate });
   });

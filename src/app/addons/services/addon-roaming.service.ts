@@ -7,7 +7,7 @@ import { AddonItem } from '../../core/tables/addon-item';
 import { AddonServices } from '../../core/tables/addon-services';
 import { SettingKey } from '../../core/tables/setting-key';
 
-/** Stops the internet abroad, so it is nothing that one travels with. */
+/** Blocks the internet abroad, so it is not listed among the add-ons for a journey. */
 const ROAMING_INTERNET_STOP = 'POPGPRSBARROAM';
 
 /** Knows the add-ons for travelling, and what stops the internet abroad. */
@@ -16,7 +16,7 @@ export class AddonRoamingService {
   private readonly catalog = inject(CatalogService);
   private readonly session = inject(SessionService);
 
-  /** Internet abroad ends the barring of it. */
+  /** Whether the add-on ends the block of the internet abroad. */
   isRoamingInternetAddon(code: string): boolean {
     return this.codes(SettingKey.DEACTIVATE_ROAMING_INTERNET_BARRING).includes(code);
   }
@@ -26,7 +26,7 @@ export class AddonRoamingService {
     return this.session.isPOP ? postpaid : prepaid;
   }
 
-  /** The active add-ons for travelling, but those whose code stands in the text. */
+  /** The active add-ons for travelling, without those whose codes are in `excludedCodes`. */
   getActiveRoamingAddons({ myServices }: AddonServices, excludedCodes = ''): AddonItem[] {
     return myServices.filter(
       ({ id, category, qualificationItemResult }) =>

@@ -11,7 +11,9 @@ export class AddonRowService {
   private readonly callNumber = inject(CallNumberService);
   private readonly rows = inject(CachedRowWriterService);
 
-  /** Stores what `change` makes of the catalogue: for that many minutes, else as long as before. Null without one. */
+  /**
+   * Stores the changed catalogue, for that many minutes or else as long as before. Null if none is stored.
+   */
   change(
     change: (answer: QualificationAnswer) => QualificationAnswer,
     minutes?: number,
@@ -39,7 +41,7 @@ export class AddonRowService {
     );
   }
 
-  /** The next look asks the middleware. */
+  /** Deletes the catalogue, so that the next page asks the middleware. */
   delete(number = this.callNumber.of()): Observable<void> {
     return this.rows.delete(rowOf(number)).pipe(
       catchError(() => of(false)),

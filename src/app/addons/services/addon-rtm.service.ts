@@ -20,7 +20,7 @@ import { toOfferEntry } from './addon-offer-entry';
 export interface AvailableAddonOffer {
   readonly addon: AddonItem;
   readonly offer: RtmOffer;
-  /** Hryvnias; nothing when the price is the usual one. */
+  /** The special price in hryvnias; missing if it is the usual one. */
   readonly discount?: { readonly price: number; readonly amount: string };
 }
 
@@ -101,7 +101,7 @@ export class AddonRtmService {
     return { promotion: offerWithBlock(promotion, RtmPlacement.ADDON_RTM_STANDARD) };
   }
 
-  /** Nobody waits for it, and its failure keeps nobody from the offer. */
+  /** Tells the operator that the offer was opened. Nobody waits for it, and a failure does not matter. */
   tellOpened(button: RtmButton, { promotion }: RtmOffer): void {
     this.offers
       .sendDuaResponse(button, promotion)

@@ -19,7 +19,7 @@ export class AddonUltraService {
     return { serviceCode: ultra?.code ?? id, state: ServiceOrderField.ADD, initialCode: id };
   }
 
-  /** Once it is paid for, a suspended add-on comes back by itself. */
+  /** Marks a suspended add-on that was paid for: it will come back by itself. */
   updateDB(code: string): Observable<QualificationAnswer | null> {
     const description: string = this.translate.instant('addons.ultra-description');
     return this.row.changeAddon(

@@ -10,7 +10,7 @@ import { QualificationAnswer, QualificationItem } from '../tables/qualification'
 import { AddonRoamingService } from './addon-roaming.service';
 import { AddonRowService } from './addon-row.service';
 
-/** How long a change shows as under way before the middleware is asked again. */
+/** Minutes for which a change shows as under way, before the middleware is asked again. */
 const MINUTES = 2;
 
 const KINDS: readonly OrderKind[] = [OrderKind.ADDON, OrderKind.DOUBLE_SIM, OrderKind.PACKAGE];
@@ -36,15 +36,15 @@ export class AddonsActivationService {
     return this.row.change((answer) => this.mark(answer, process, code), MINUTES, number);
   }
 
-  /** Whether a change of the add-on of the active number may be under way, also while nobody has answered yet. */
+  /** An order of this add-on may be under way, even if its answer has not come. */
   isOrdered(code: string | undefined): boolean {
     const number = this.session.getSession();
     return this.openOrders.list().some((order) => codeOf(order) === code && isFor(order, number));
   }
 
   /**
-   * The catalogue with what is ordered shown as under way, also after a restart: who finds the add-on on offer would
-   * order it again.
+   * The catalogue with the open orders marked, also after a restart. Without the mark an add-on could be
+   * ordered twice.
    */
   withOpenOrders(answer: QualificationAnswer, number: string | null): QualificationAnswer {
     return this.openOrders
@@ -75,7 +75,7 @@ export class AddonsActivationService {
   }
 }
 
-/** The monthly package is in the catalogue, too: as the add-on that renews it before its time. */
+/** The code of the ordered add-on. The monthly package has one, too: the add-on that renews it early. */
 function codeOf({ kind, subject }: OpenOrder): string {
   return kind === OrderKind.PACKAGE ? ServiceCode.PRP_PPM : subject;
 }

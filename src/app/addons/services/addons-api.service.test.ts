@@ -68,7 +68,7 @@ describe('AddonsApiService', () => {
   let session: { isPOP: boolean; isParentSession: boolean };
   let stored: Map<string, unknown>;
   let money: unknown;
-  /** How orders have ended that were not simply accepted. */
+  /** What the subscriber was told of orders that were not simply accepted. */
   let told: string[];
   let api: AddonsApiService;
 

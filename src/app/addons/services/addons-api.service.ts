@@ -20,17 +20,17 @@ import { OrderedAddon, addonEvent, toOrder } from './addon-orders';
 import { AddonsActivationService } from './addons-activation.service';
 import { AddonsMapperService } from './addons-mapper.service';
 
-/** The add-ons are there: they do not wait longer than this for the TV service. */
+/** Milliseconds for which the add-ons wait for the TV service. */
 const PATIENCE = 1500;
 
 export interface ChangeOptions {
-  /** For whom; the number on view, unless it says otherwise. */
+  /** The number to order for. Without it, the one on view. */
   readonly number?: string;
-  /** Nobody looks any more. */
+  /** Emits when nobody waits for the end of the order any more. */
   readonly closed$?: Observable<unknown>;
-  /** Having it twice does no harm. */
+  /** The order may be sent again, as carrying it out twice does no harm. */
   readonly isHarmless?: boolean;
-  /** Runs also when nobody looks. */
+  /** Called when the order is accepted, even if nobody waits any more. */
   readonly onAccepted?: () => void;
 }
 
@@ -48,7 +48,7 @@ export class AddonsApiService {
   private readonly mapper = inject(AddonsMapperService);
   private readonly translate = inject(TranslateService);
 
-  /** An add-on was changed, or may have been: whoever shows add-ons asks for them again. */
+  /** Emits when an add-on was changed, or may have been. Pages then load the add-ons again. */
   readonly changed$ = new Subject<void>();
 
   private readonly loads = new SharedLoad<AddonServices | null>();
@@ -106,7 +106,7 @@ export class AddonsApiService {
     return defer(() => {
       const number = this.callNumber.of({ phone });
       const refreshed = new ReplaySubject<void>(1);
-      // what the active number has of TV is asked anew with its own catalogue alone
+      // TV is only loaded for the active number
       (phone ? of(undefined) : this.availability.refresh()).subscribe(refreshed);
       return this.api.getServices(phone).pipe(
         switchMap((answer) =>
@@ -120,7 +120,7 @@ export class AddonsApiService {
     });
   }
 
-  /** Some orders are accepted, and come to nothing at once. */
+  /** Reads the answer. An accepted order can still fail at once. */
   private check<T extends { readonly id?: string | number }>(
     answer: T,
     { state }: ChangeServiceParams,

@@ -44,7 +44,7 @@ export class AddonsMapperService {
     };
   }
 
-  /** One of them, even where another form of it stands in the list. */
+  /** Finds an add-on by its code, even if the list shows another form of it. */
   find(
     { productOfferingQualificationItem: items = [] }: QualificationAnswer,
     code: string,
@@ -59,7 +59,7 @@ export class AddonsMapperService {
   }
 }
 
-/** What brings the monthly package back is recommended before all else. */
+/** The recommended add-ons. The one that brings the monthly package back comes first. */
 function getRecommendedServices(offered: readonly AddonItem[], reconnection?: AddonItem): AddonItem[] {
   const recommended = offered.filter(
     ({ id, productCharacteristics }) => productCharacteristics.isRecommended && id !== reconnection?.id,

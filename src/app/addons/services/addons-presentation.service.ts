@@ -30,10 +30,10 @@ export class AddonsPresentationService {
   private readonly storage = inject(StorageService);
   private readonly ultra = inject(AddonUltraService);
 
-  /** An add-on was changed, or may have been: whoever shows add-ons asks for them again. */
+  /** Emits when an add-on was changed, or may have been. Pages then load the add-ons again. */
   readonly changed$ = this.api.changed$.asObservable();
 
-  /** What else was ordered may have brought one, or taken one away. */
+  /** Lets pages load the add-ons again, after another order that may have changed them. */
   tellChanged(): void {
     this.api.changed$.next();
   }
@@ -85,7 +85,7 @@ export class AddonsPresentationService {
     return inclusions?.length && !isInclusionPackage ? 'buttons.more' : '';
   }
 
-  /** The active add-on of that category type. */
+  /** The active add-on of this category. */
   findServiceByType(services: AddonServices | null, type: string): AddonItem | undefined {
     return services?.myServices.find(({ category }) => category?.type === type);
   }
@@ -96,7 +96,7 @@ export class AddonsPresentationService {
     return split(codes || ROAMING_SETTING).flatMap((code) => addons.filter(({ id }) => id === code));
   }
 
-  /** Forgets the reminder of the add-on; who has no template has none. */
+  /** Removes the reminder of the add-on, which is stored under the id of its template. */
   removeLocalNotificationService({ templateId }: AddonItem): Observable<void> {
     return defer(() => {
       const id = Number(templateId);

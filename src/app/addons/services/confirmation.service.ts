@@ -49,23 +49,22 @@ export class ConfirmationService {
   private isUnderWay = false;
 
   /**
-   * Shows what stands in the way of the change or asks for the final word, and then runs `carryOut` once. Whoever says yes
-   * to what is no longer so is asked anew. An order that fails is explained here; one that answers false was explained by
-   * the page.
+   * Explains why a change is not possible, or asks for the final yes and runs `carryOut` once. If the product
+   * has changed meanwhile, it asks again. Failures are explained here, unless `carryOut` answers false.
    *
-   * Answers with how the last drawer was closed, and with "skip" when the page of the eSIM takes over. Nothing while
-   * another acceptance is under way, when the page was left during the checks, and after the offer of a top-up.
+   * Emits how the last drawer was closed, or "skip" if the page of the eSIM has to open. Emits nothing while
+   * another change is checked, if the page was left during the checks, and after the offer of a top-up.
    */
   handleAcceptance(...request: AcceptanceRequest): Observable<AcceptanceResult> {
     return defer(() => {
-      // a second tap while the first one is still being checked
+      // a second tap, while the first one is still being checked
       if (this.isUnderWay) return of(undefined);
       const number = this.asked.current;
       this.isUnderWay = true;
       const { page } = this;
       this.events.log(ConfirmEvent.CONFIRM_BUTTON, toAcceptance(request, this.catalog.settings()));
       return this.findChange(request, number).pipe(
-        // what cannot be learnt now is asked for again after the yes
+        // if the product cannot be checked now, it is checked again after the yes
         catchError(() => of(null)),
         switchMap((change) => {
           if (this.page !== page) return of(undefined);
@@ -80,12 +79,12 @@ export class ConfirmationService {
     });
   }
 
-  /** Something stands in the way; with an amount to top up, the primary button answers "submit". */
+  /** Says why something is not possible. With an amount to top up, the primary button answers "submit". */
   handleWarningModal(title: string, description: string, amount?: number): Observable<AcceptanceResult> {
     return this.questions.ask(warning(title, description, !!amount));
   }
 
-  /** What somebody looked for is not there. `secondaryBtn` is a translation key. */
+  /** Says that something was not found. `secondaryBtn` is a translation key. */
   getConfirmationComponent(
     title: string,
     description: string,
@@ -107,12 +106,12 @@ export class ConfirmationService {
     const acceptance = toAcceptance(request, this.catalog.settings());
     return this.obstacles.find(acceptance).pipe(
       defaultIfEmpty(() => this.askFinally(acceptance, number, request, change)),
-      // what was found out of one number says nothing of another, and who has gone on wants no question any more
+      // not if the subscriber has switched to another number or page: the checks were not made for that
       switchMap((show) => (this.asked.isOnView(number) && this.page === page ? show() : of(undefined))),
     );
   }
 
-  /** How to go on where the product is no longer what the subscriber has seen; null where it is. */
+  /** What to do if the product is no longer the one that was shown; null if it is. */
   private findChange(
     request: AcceptanceRequest,
     number: string,
@@ -134,7 +133,7 @@ export class ConfirmationService {
     return this.router.url.split('?')[0];
   }
 
-  /** The app can change the number in use by itself while a drawer is open. The yes was not meant for the other one. */
+  /** Orders only if the number is still the one that was asked, as it can change while the drawer is open. */
   private onlyFor(number: string, carryOut: CarryOut): CarryOut {
     return (closed$) => (this.asked.isOnView(number) ? carryOut(closed$) : of(false));
   }
@@ -162,7 +161,7 @@ export class ConfirmationService {
       findChange: () => this.words.explainUnknown(OrderKind.ADDON, this.findChange(request, number)),
       carryOut: (closed$) =>
         defer(() => carryOut(closed$)).pipe(
-          // the ledger has explained whatever became of an order: this one never began
+          // the ledger explains failed orders, so this one failed before it was sent
           catchError((failure: unknown) => {
             this.words.explain(OrderKind.ADDON, { state: 'refused', failure }).subscribe();
             return of(false);
@@ -173,7 +172,7 @@ export class ConfirmationService {
       ? this.askForSim(question, number)
       : this.questions.ask(question);
     return answer.pipe(
-      // the drawer itself tells of all other answers
+      // the drawer reports all other answers itself
       tap((result) => result?.event === ModalRole.CANCEL && this.events.log(ConfirmEvent.CANCEL, acceptance)),
     );
   }

@@ -2,29 +2,29 @@ import { MINUTE_MS } from '../../core/common/times';
 import { COMING_PACKAGE } from '../../diagnostics/services/package-state';
 import { PpmInfo, PpmIssueId } from '../../diagnostics/tables/ppm';
 
-/** An add-on can follow the package this long after it was activated. */
+/** Milliseconds between the activation of the package and the time when an add-on can be ordered. */
 export const PACKAGE_TIME = 2 * MINUTE_MS;
 const LATE_TIME = 15 * MINUTE_MS;
 
-/** What has to happen before an add-on can be ordered that works only with the monthly package. */
+/** What the monthly package needs, before an add-on can be ordered that works only with it. */
 export type PackageStep =
   | { readonly step: 'activate' }
   | { readonly step: 'top-up'; readonly cost: number }
-  /** It was activated just now; milliseconds until the next look. */
+  /** The package was activated just now. `remaining` is in milliseconds, until it is worth to look again. */
   | { readonly step: 'wait'; readonly remaining: number }
-  /** It takes longer than usual. */
+  /** The activation takes longer than usual. */
   | { readonly step: 'late' }
-  /** It comes back by itself at night. */
+  /** The package comes back by itself at night. */
   | { readonly step: 'night' };
 
-/** `activatedAt` is when the subscriber has ordered the package; null when nothing stands in the way. */
+/** `activatedAt` is when the package was ordered. Null if the add-on can be ordered. */
 export function toPackageStep(
   info: PpmInfo,
   activatedAt: number | null,
   now = Date.now(),
 ): PackageStep | null {
   const { id, cost, isActive } = info;
-  // of one that comes with another plan the page tells by itself
+  // the page itself tells that the package will come with another plan
   if (isActive || info === COMING_PACKAGE) return null;
   const elapsed = now - (activatedAt ?? -Infinity);
   if (elapsed < PACKAGE_TIME) return { step: 'wait', remaining: PACKAGE_TIME - elapsed };

@@ -31,7 +31,7 @@ export class RoamingService {
   private readonly shared = inject(SharedService);
   private readonly transporter = inject(TransporterService);
 
-  /** By their names; null when nothing could be asked. */
+  /** The countries, sorted by name; null if they could not be loaded. */
   getCountries(): Observable<RoamingCountry[] | null> {
     return defer(() => {
       const profile = MwProfile.ROAMING_COUNTRIES;
@@ -60,7 +60,7 @@ export class RoamingService {
     return sortByOrder(popular, ({ order }) => order);
   }
 
-  /** Those that the number searched for last, the latest first. */
+  /** The countries that were last searched for, the latest first. */
   getRecentCountries(countries: readonly RoamingCountry[]): Observable<RoamingCountry[]> {
     return this.db
       .find<string[]>(this.recentCountriesKey)
@@ -71,7 +71,7 @@ export class RoamingService {
       );
   }
 
-  /** A country that is among them already keeps its place. */
+  /** Adds a country to those that were searched for. One that is there already keeps its place. */
   setRecentCountry({ flagUrl }: RoamingCountry, recent: readonly RoamingCountry[]): void {
     const flags = recent.map((country) => country.flagUrl);
     if (flags.includes(flagUrl)) return;

@@ -65,7 +65,7 @@ describe('TarnelloTvSubscriptionsService', () => {
     service.note(number, tariff, { id: '9', state, end: 'June' }).subscribe();
     expect(states(service.allSubscriptions)).toEqual(seen);
     expect(states(stored)).toEqual(seen);
-    // whether another tariff has really ended, only the operator knows
+    // with another tariff before it, only the operator knows whether that has ended, so he is asked again
     expect(isFresh).toBe(state === 'DEACTIVATED');
   });
 

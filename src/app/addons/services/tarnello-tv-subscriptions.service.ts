@@ -32,22 +32,22 @@ export class TarnelloTvSubscriptionsService {
   private readonly rows = inject(CachedRowWriterService);
   private readonly tokens = inject(TokenService);
 
-  /** The number has other subscriptions than a moment ago, however that was found out. */
+  /** Emits when the subscriptions have changed, whichever part of the app has found it out. */
   readonly changes$ = new Subject<void>();
 
-  /** Whose subscriptions these are. */
+  /** The number that the subscriptions are for. */
   private number: string | null = null;
 
-  /** Of every state, as they were answered. */
+  /** All subscriptions, in any state. */
   allSubscriptions: readonly TarnelloTvSubscription[] = [];
-  /** Those that have not ended: trials first, suspended ones last. */
+  /** The subscriptions that have not ended: trials first, suspended ones last. */
   activeTarnelloTvSubscriptions: readonly TarnelloTvSubscription[] = [];
 
   get isTarnelloTvAvailable(): boolean {
     return this.catalog.isFeatureAvailable(SettingKey.TARNELLO_TV_ENABLED) && this.isAllowedForUserRole;
   }
 
-  /** Who only uses a number of a company orders nothing for it. */
+  /** Whether the number may order TV. Plain users of a company's numbers may not. */
   get isAllowedForUserRole(): boolean {
     const role = this.tokens.getToken(this.callNumber.of()).data?.role;
     return getRoleIndex(role) < getRoleIndex(RelatedPartyRole.USER);
@@ -63,7 +63,7 @@ export class TarnelloTvSubscriptionsService {
   getTarnelloTvSubscriptions(): Observable<readonly TarnelloTvSubscription[] | null> {
     return defer(() => {
       const number = this.callNumber.of();
-      // what is known of this number holds until the answer: its page may be reading it
+      // the known subscriptions of this number stay until the answer, as its page may be reading them
       if (number !== this.number) this.hold([]);
       this.number = number;
       const forget = () => this.callNumber.of() === number && this.hold([]);
@@ -80,7 +80,7 @@ export class TarnelloTvSubscriptionsService {
     });
   }
 
-  /** Asks the operator, whatever is stored. A failure leaves what is known. */
+  /** Asks the operator. If that fails, the known subscriptions stay. */
   refresh(): Observable<unknown> {
     return this.keepOnFailure((row) => {
       this.rows.distrust(row);
@@ -88,7 +88,7 @@ export class TarnelloTvSubscriptionsService {
     });
   }
 
-  /** The same for who is about to order: asks only where what is known is no longer fresh, and fails without an answer. */
+  /** Like `refresh`, but asks only if the stored answer is not fresh. Fails without an answer. */
   renew(): Observable<unknown> {
     return this.keepOnFailure((row) =>
       this.rows
@@ -101,16 +101,16 @@ export class TarnelloTvSubscriptionsService {
     );
   }
 
-  /** What the operator has just said of a number, to whoever followed its order. */
+  /** Takes over an answer that was loaded to follow an order. */
   learn(number: string, subscriptions: readonly TarnelloTvSubscription[]): void {
     if (this.callNumber.of() === number) this.keep(this.accepted.applyTo(subscriptions, number));
   }
 
-  /** Notes a change that the operator has accepted for the number, and stores it. */
+  /** Stores a change that the operator has accepted. */
   note(number: string | null, tariff: string, result: TarnelloTvActionResult): Observable<unknown> {
     const change = (subscriptions: readonly TarnelloTvSubscription[]) =>
       withChange(subscriptions, tariff, result);
-    // whether the others have really ended, the operator says at the next look: nobody shall pay for two unawares
+    // the replaced tariff may not have ended, and would be paid for, too: the next look asks the operator
     const isReplacement =
       result.state !== DEACTIVATED &&
       this.activeTarnelloTvSubscriptions.some(({ moShortNumber }) => String(moShortNumber) !== tariff);
@@ -148,7 +148,7 @@ export class TarnelloTvSubscriptionsService {
   }
 }
 
-/** A tariff that begins takes the place of the others. */
+/** The subscriptions with the change. A new tariff ends the others. */
 function withChange(
   subscriptions: readonly TarnelloTvSubscription[],
   tariff: string,

@@ -42,7 +42,7 @@ export class TarnelloTvService {
     );
   }
 
-  /** Those of any number, whatever is stored. Fails when they are not known. */
+  /** Asks the operator for the subscriptions of any number. Fails if they cannot be loaded. */
   askSubscriptions(number: string): Observable<TarnelloTvSubscription[]> {
     const request = {
       url: SUBSCRIPTIONS,

@@ -6,11 +6,11 @@ import { ServiceOrderField } from '../../core/tables/service-order';
 export interface ChangeServiceParams {
   readonly serviceCode: string;
   readonly state: ServiceOrderField.ADD | ServiceOrderField.REMOVE;
-  /** The code under which the catalogue lists the add-on, where it is ordered by another one. */
+  /** The code of the add-on in the catalogue, if it is ordered by another one. */
   readonly initialCode?: string;
 }
 
-/** What is to become of an add-on; without a flag it is switched on or off as its catalogue entry allows. */
+/** What to do with an add-on. Without a flag it is switched on or off, whichever is allowed. */
 export interface AddonChange {
   readonly addon: AddonItem;
   readonly isReactivation?: boolean;

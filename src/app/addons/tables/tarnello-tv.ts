@@ -34,7 +34,7 @@ export interface TarnelloTvSubscription {
   readonly end?: string;
 }
 
-/** What a tariff has become by switching it on or off. */
+/** The state of a tariff after it was switched on or off. */
 export interface TarnelloTvActionResult {
   readonly id?: string;
   readonly state?: TarnelloTvSubscriptionState;
@@ -49,13 +49,13 @@ export interface TarnelloTvTitle {
 /** One tariff with what its card shows. */
 export interface TarnelloTvPlan {
   readonly id: number;
-  /** Nothing without a running subscription. */
+  /** Missing without a running subscription. */
   readonly state?: TarnelloTvSubscriptionState;
   readonly name: string;
   readonly labelText: string;
   readonly labelType: TarnelloTvLabelType;
   readonly order: number;
-  /** A moment, or nothing. */
+  /** When the subscription ends, as a date and time; may be empty. */
   readonly activatedTo: string;
   /** The templates of its card and of its details. */
   readonly cardId: string;

@@ -42,7 +42,7 @@ import { isContentCategory } from '../../services/addon-mapper.service';
   `,
 })
 export class AddonCardsComponent {
-  /** Nothing while they are loading. */
+  /** The add-ons to show; null or undefined while they are loading. */
   readonly addons = input<readonly AddonItem[] | null>();
   readonly choose = output<AddonItem>();
 
@@ -50,7 +50,9 @@ export class AddonCardsComponent {
   protected readonly types = RkBadgeType;
   protected readonly placeholders = Array.from({ length: 8 });
 
-  /** What an app costs is said in the app. */
+  /**
+   * For apps of partners, whose price is only named in the app itself, the description shows instead of it.
+   */
   protected description({ category, description, price }: AddonItem): string {
     return (isContentCategory(category) ? description : price.showPrice) ?? '';
   }

@@ -33,12 +33,12 @@ import { AmountPipe } from '../../../shell/money/amount.pipe';
 })
 export class DestinationTariffComponent {
   readonly icon = input.required<string>();
-  /** Translation key or the text itself; a phone number where it can be called. */
+  /** A translation key, the text itself, or a phone number to call. */
   readonly title = input.required<string>();
   readonly description = input<string>();
   /** Translation key of the word after the quantity. */
   readonly unit = input('');
-  /** For how much the price is. */
+  /** The quantity that the price is for. */
   readonly value = input<number | string>();
   readonly price = input<number | string>();
   readonly isCallable = input(false, { transform: booleanAttribute });

@@ -34,7 +34,7 @@ import { ConfirmationService } from '../../services/confirmation.service';
 import { RoamingService } from '../../services/roaming.service';
 
 const { destination } = Routes.main.pages.addons.pages;
-/** Contracts younger than this travel without the phone. */
+/** Numbers with a contract younger than this cannot be used abroad. */
 const PROBATION_MONTHS = 6;
 
 /** What a subscriber needs before a journey: roaming itself, where it goes, and what is active for it. */
@@ -73,7 +73,7 @@ export class RoamingBlockComponent {
   protected readonly types = RkBadgeType;
   protected readonly active = ServiceState.ACTIVE;
 
-  /** Nothing while they load, and an empty list when they cannot be had. */
+  /** The popular countries. Undefined while they load, and empty if they cannot be loaded. */
   protected readonly popular = toSignal(
     this.destinations.getCountries().pipe(
       map((countries) => this.destinations.getPopularCountries(countries ?? [])),
@@ -93,10 +93,10 @@ export class RoamingBlockComponent {
   protected readonly activeAddons = computed(() =>
     this.roaming.getActiveRoamingAddons(this.services(), this.constants.roamingInternetBarring()),
   );
-  /** A switch that was turned and not confirmed is drawn anew. */
+  /** Draws the switches anew, so that one that was turned but not confirmed goes back. */
   protected readonly round = signal(0);
 
-  /** The one whose question or order is under way. */
+  /** The add-on whose question or order is under way. */
   protected readonly changing = signal<AddonItem | null>(null);
 
   constructor() {

@@ -32,7 +32,7 @@ import { AddonDetailsService } from '../../services/addon-details.service';
 import { AddonsPresentationService } from '../../services/addons-presentation.service';
 
 const { addons: catalogue } = Routes.main.pages;
-/** The drawer tells of a second SIM card for so long before the page under it goes. */
+/** Milliseconds for which the drawer tells of the change of a second SIM, before the page below it closes. */
 const READING_TIME = 3000;
 const NOT_FOUND = 'goFromPushNoAvailableService';
 
@@ -66,7 +66,7 @@ export class AddonDetailsComponent {
   protected readonly profile = MwProfile.SERVICES;
 
   private code: string;
-  /** The add-on that waits for the one on screen. */
+  /** The code of the add-on to return to: the one on screen has to be ordered first. */
   private returnCode: string | null = null;
 
   constructor() {
@@ -113,7 +113,7 @@ export class AddonDetailsComponent {
       if (addon && isFromLink) {
         this.analytics.logEntityDetailsEvent({ title: addon.name, code, type: EntityDetailsType.ADDONS });
       }
-      // what is ordered here may leave the list by that; the page goes once the drawer has told the outcome
+      // an order can take the add-on off the list, but the page stays until the drawer has told the result
       const isWanted = code === this.code && this.isOnView() && !this.actions.isWaiting();
       if (!addon && isWanted) this.redirection.entityNotFound(NOT_FOUND);
     });
@@ -148,7 +148,7 @@ export class AddonDetailsComponent {
     this.load(isFromLink);
   }
 
-  /** There is nothing more to do here. */
+  /** Closes the page, or returns to the add-on that was waiting for this one. */
   private leave(): void {
     if (!this.isOnView()) return;
     if (!this.returnCode) return void goBack(this.navigation);

@@ -62,7 +62,7 @@ export class AddonDiiaDetailsComponent {
   protected readonly profile = MwProfile.SERVICES;
   /** A document was asked for before. */
   protected readonly isBegun = signal(false);
-  /** What cannot be continued any more can be begun, whatever was last stored of it. */
+  /** The add-on. If the registration cannot be continued any more, it is shown as one to begin. */
   protected readonly addon = computed(() => {
     const addon = this.details.addon();
     const isOver = addon?.process === ServiceActionState.CONTINUE && !this.isBegun();
@@ -105,7 +105,7 @@ export class AddonDiiaDetailsComponent {
     this.analytics.logEvent(AddonsEvent.CONFIRM_BUTTON_ADDONS_ACTIVATION, {
       addons_name: this.details.addon()?.name,
     });
-    // it may have run out since the page was opened
+    // checked again, as the registration may have run out since the page was opened
     if (this.registration.isNumberRegistrationFlowCanBeContinued) {
       this.drawers.logEvent(DiiaEvent.DIIA_REGISTRATION_CONTINUE);
       return this.registration.goToPersonRegistrationPage();

@@ -47,7 +47,7 @@ const OFFERS_PATIENCE = 1000;
 
 interface CategoryBubble {
   readonly name: string;
-  /** Nothing for all categories. */
+  /** The category's type; null stands for all categories. */
   readonly type: string | null;
   isActive: boolean;
 }
@@ -87,7 +87,7 @@ export class AddonsComponent {
   protected readonly toolbarType = ToolbarType.ACTIONS;
   protected readonly description = inject(CatalogConstants).availableServicesDescription;
   private readonly catalogue = signal<AddonServices | null>(null);
-  /** With the personal offers among them. */
+  /** The add-ons, with the personal offers among them. */
   protected readonly services = computed(() => {
     const catalogue = this.catalogue();
     return catalogue && this.rtm.updateAddons(catalogue);
@@ -95,7 +95,7 @@ export class AddonsComponent {
   protected readonly isFailed = signal(false);
 
   private readonly chosenType = signal(inject(ActivatedRoute).snapshot.queryParamMap.get('data'));
-  /** All of them, when the category holds nothing to order. */
+  /** The type of the chosen category. Null, for all, if there is nothing to order in it. */
   protected readonly selectedType = computed(() => {
     const chosen = this.chosenType()?.toUpperCase();
     return this.services()?.categories.find(({ type }) => type.toUpperCase() === chosen)?.type ?? null;
@@ -109,7 +109,7 @@ export class AddonsComponent {
       isActive: bubble.type === this.selectedType(),
     }));
   });
-  /** An add-on that has a card of its own, at the top of its category. */
+  /** An add-on with a personal offer, which has a card of its own at the top of its category. */
   protected readonly offerCard = computed(() => {
     const type = this.selectedType();
     const catalogue = this.catalogue();
@@ -117,7 +117,7 @@ export class AddonsComponent {
     const offered = isWanted && catalogue && this.rtm.getAvailableAddonRtm(catalogue);
     return offered && (!type || offered.addon.category?.type === type) ? offered : null;
   });
-  /** What was begun earlier comes first. */
+  /** The add-ons to order. Those that were begun earlier come first. */
   protected readonly shownAddons = computed(() => {
     const type = this.selectedType();
     const offered = this.services()?.productOffering.filter(
@@ -173,7 +173,7 @@ export class AddonsComponent {
     this.details.open(addon);
   }
 
-  /** Only some offers change what the add-on's own page says. */
+  /** Opens the offer's own page if it has one, else the page of the add-on. */
   protected openOfferCard({ addon, offer }: AvailableAddonOffer): void {
     const { promotion } = offer;
     const type = promotion.characteristic.offerType;
@@ -198,7 +198,7 @@ export class AddonsComponent {
     this.rtm.handleDetails(offer);
   }
 
-  /** A link or a reminder may name one add-on. */
+  /** Opens the add-on that a link or a reminder has named. */
   private followRedirection(): void {
     const services = this.services();
     this.shared
@@ -216,7 +216,9 @@ export class AddonsComponent {
       });
   }
 
-  /** Who came from the web site has seen the add-on there. */
+  /**
+   * Only tells subscribers who come from the web site that the add-on is missing, as they have seen it there.
+   */
   private tellMissing(): void {
     if (!this.storage.get(StorageKey.IS_WEBSITE_REDIRECTION)) return;
     const { name, link } = this.wording.getWording(LinkKey.RATE_NOT_FOUND);

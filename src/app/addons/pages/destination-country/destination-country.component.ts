@@ -104,7 +104,7 @@ export class DestinationCountryComponent {
 
   ionViewWillEnter(): void {
     if (this.country()) this.getServices();
-    // after a reload nobody knows any more which one it was
+    // after a reload the chosen country is not known any more
     else void this.navigation.navigateRoot(Routes.main.pages.addons.pages.destination.url);
   }
 
@@ -133,7 +133,7 @@ export class DestinationCountryComponent {
     this.analytics.logEvent(RoamingEvent.PHONE_SUPPORT, { phoneNumber: phoneNumber.replace(/\s/g, '') });
   }
 
-  /** In the order of the country's codes; add-ons that say the same of themselves count as one. */
+  /** The add-ons in the order of the country's codes, without those whose texts are the same. */
   private pick(addons: readonly AddonItem[] = []): AddonItem[] {
     const codes = this.country()?.serviceCodes ?? [];
     const picked = codes.flatMap((code) => addons.filter(({ id }) => id === code));

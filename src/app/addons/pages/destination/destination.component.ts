@@ -21,7 +21,7 @@ import { RoamingService } from '../../services/roaming.service';
 /** A line of the list: the list can be long, so that all lines have one height and only those in sight exist. */
 interface Row {
   readonly id: string;
-  /** Translation key of what the next lines are. */
+  /** The translation key of a heading for the next lines. */
   readonly heading?: string;
   readonly country?: RoamingCountry;
 }
