@@ -4,10 +4,13 @@ import { MINUTE_MS } from '../../core/common/times';
 import { StorageService } from '../../core/storage/storage.service';
 import { StorageKey } from '../../core/tables/storage-key';
 
-/** So long the operator may go on naming an offer that was answered; a second yes would be paid for, too. */
+/**
+ * Milliseconds for which an answered offer stays hidden, as the operator may still send it. A second yes
+ * would cost money again.
+ */
 const LIFE = 15 * MINUTE_MS;
 
-/** By campaign, in milliseconds since 1970. */
+/** When the offer of each campaign was answered, in milliseconds since 1970. */
 type Answers = Readonly<Record<string, number>>;
 
 /** Which offers were answered a while ago, also before a new start. */

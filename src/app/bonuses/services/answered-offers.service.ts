@@ -11,11 +11,11 @@ import { AnsweredOffersMemoryService } from './answered-offers-memory.service';
 
 export interface RemovedOffer {
   readonly campaignId: string;
-  /** The place that it has left. */
+  /** The place in the app from which it was removed. */
   readonly context: RtmContext;
 }
 
-/** Offers that were answered leave the cache: nobody is to answer again while the operator has not noticed yet. */
+/** Removes answered offers from the cache, as nobody must answer again before the operator has noticed. */
 @Service()
 export class AnsweredOffersService {
   private readonly freshness = inject(FreshnessService);
@@ -24,7 +24,7 @@ export class AnsweredOffersService {
   private readonly session = inject(SessionService);
   private readonly removed = new Subject<RemovedOffer>();
 
-  /** Tells at once, also while the cache is busy. */
+  /** Emits at once, without waiting for the cache. */
   readonly removed$ = this.removed.asObservable();
 
   takeAway(
@@ -50,7 +50,7 @@ export class AnsweredOffersService {
         ...answer,
         promotionQualificationItem: items?.filter(isOther),
       }),
-      // the server may need a while to notice the answer
+      // stored as fresh, as the server may send the answered offer for a while
       this.freshness.minutes(),
     );
   }

@@ -45,13 +45,13 @@ export class BirthdayPresentationService {
     return this.offer?.promotion.campaignId;
   }
 
-  /** The gift is on its way, maybe since before the last start. */
+  /** The gift was ordered, maybe before a restart, and the answer has not come. */
   get isOrdered(): boolean {
     const { campaignId, responseConfig } = this.offer?.promotion ?? {};
     return !!this.openOrders.find(OrderKind.OFFER, responseConfig?.number ?? null, campaignId);
   }
 
-  /** Null when no offer was opened. */
+  /** The texts of the gift; null if no offer was opened. */
   getDetailsData(): BirthdayDetails | null {
     const promotion = this.offer?.promotion;
     if (!promotion) return null;
@@ -78,7 +78,7 @@ export class BirthdayPresentationService {
     });
   }
 
-  /** Tells the operator that the gift was left where it is. */
+  /** Tells the operator that the subscriber has left without taking the gift. */
   handleClose(): Observable<unknown> {
     return defer(() => {
       this.logRtmOfferEvent(OfferEvent.CLOSE);

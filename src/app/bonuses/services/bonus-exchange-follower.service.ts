@@ -13,13 +13,13 @@ export class BonusExchangeFollowerService implements OrderFollower {
   private readonly bonuses = inject(BonusService);
   private readonly exchanged = new Subject<OpenOrder>();
 
-  /** Tells of every gift that was got, also when nobody waits for it any more. */
+  /** Emits every gift that was received, even if nobody waits for it any more. */
   readonly exchanged$ = this.exchanged.asObservable();
 
   readonly patience = 120_000;
   /**
-   * Many gifts are gigabytes and minutes. The balance of the bonuses has its own care: what is left of it is known before
-   * the operator has counted.
+   * The rows that an exchange can change: many gifts are gigabytes and minutes. The balance of the bonuses is
+   * not among them, as `refresh` takes care of it.
    */
   readonly rows = [MwProfile.PROMO_CODES, MwProfile.BONUS_HISTORY, ...MONEY_ROWS];
 
@@ -37,7 +37,7 @@ export class BonusExchangeFollowerService implements OrderFollower {
   }
 }
 
-/** Null when the balance has changed by something else as well. */
+/** Whether the bonuses were spent; null if the balance has changed in another way, too. */
 export function isSpent({ balance, cost }: Partial<BonusesBefore> = {}, left: number): boolean | null {
   if (balance === undefined || cost === undefined) return null;
   if (left <= balance - cost) return true;

@@ -64,7 +64,7 @@ describe('BonusExchangeService', () => {
     expect(await outcome(redeem())).toBe(isSettled);
     expect(explained).toEqual(state ? [state] : []);
     await outcome(redeem());
-    // what may be under way does not leave again
+    // while an order may be under way, it is not sent again
     expect(orders()).toHaveLength(state === 'not-known' ? 1 : 2);
   });
 

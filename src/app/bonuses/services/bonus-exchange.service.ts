@@ -34,15 +34,15 @@ import { BonusProgrammeService } from './bonus-programme.service';
 import { BonusService } from './bonus.service';
 
 const CHANNEL = 'ZUZUDUDURI-APP';
-/** The gift can be had again only after some time. */
+/** The key of a refusal: the gift was received before, and can be ordered again only later. */
 const GIFT_BLOCKED = 'error.activation.order.gift.blocked';
-/** Gifts to the army are thanked for in their own way. */
+/** Names of categories with donations to the army, which have a message of thanks of their own. */
 const ARMY_CATEGORIES: readonly string[] = ['Help the Ukrainian Army', 'Допомога Українській Армії'];
 
 interface Outcome {
-  /** There is nothing more to do with the gift. */
+  /** The gift cannot be ordered any more for now. */
   readonly isSettled: boolean;
-  /** Ends when the subscriber has read why. */
+  /** Explains the result. Ends when the subscriber has read it. */
   readonly explain: () => Observable<unknown>;
 }
 
@@ -94,7 +94,7 @@ export class BonusExchangeService {
       return acceptance$.pipe(
         switchMap((result) => {
           if (isOrdered) return of(outcome);
-          // the yes was meant for the number that was asked
+          // the yes only counts for the number that the question was about
           const isAsked = this.session.getSession() === number;
           const isJoining = result?.event === ModalRole.SUBMIT && isAsked && this.canJoin;
           return of({ ...outcome, explain: () => (isJoining ? this.join() : of(null)) });
@@ -115,14 +115,14 @@ export class BonusExchangeService {
     return { isSettled: true, explain: () => this.confirmation.handleWarningModal(name, text) };
   }
 
-  /** A barred number was asked to top up, and to nothing else. */
+  /** Whether the question offered to join the programme. A barred number was only asked to top up. */
   private get canJoin(): boolean {
     const { blockers } = this.blocks;
     if (!blockers || blockers.bonusProgram) return false;
     return !blockers.graceBarring || this.blocks.isExcludedGraceBarring(blockers);
   }
 
-  /** Gifts are for members; who is none was asked, and wants to be one. */
+  /** Joins the bonus programme, without which there are no gifts. */
   private join(): Observable<unknown> {
     return this.programme.activateBonusesProgram().pipe(
       tap(() => {
@@ -136,7 +136,9 @@ export class BonusExchangeService {
     );
   }
 
-  /** All gifts are paid from one balance, which tells of one exchange at a time. */
+  /**
+   * The order, without a subject: only one exchange can run at a time, as the balance cannot tell two apart.
+   */
   private toOrder(gift: BonusGift, number: string): Order {
     const cost = Number(gift.price.cost);
     const before: BonusesBefore = { balance: this.bonuses.lastBalanceOf(number), cost };

@@ -19,7 +19,7 @@ interface GiftItem {
     readonly id: string;
     readonly name?: string;
     readonly description?: string;
-    /** For the card and for the gift's own page, with a comma between. */
+    /** The pictures for the card and for the gift's own page, with a comma between them. */
     readonly imageUrl?: string;
     readonly type?: string;
     readonly priority?: number | string;
@@ -38,7 +38,7 @@ export class BonusGiftsService {
   private readonly rows = inject(CachedRowWriterService);
   private readonly transporter = inject(TransporterService);
 
-  /** The same gift as it can be had by now, or null. What is kept of the gifts will do while it is fresh. */
+  /** The gift as it can be ordered now; null if it cannot. Asks only if the stored gifts are not fresh. */
   renew(shown: BonusGift, number: string): Observable<BonusGift | null> {
     return this.rows
       .askIfOld(rowOf(number, MwProfile.GIFTS), () => this.getGifts())
@@ -50,7 +50,7 @@ export class BonusGiftsService {
       );
   }
 
-  /** All gifts in the operator's order, whatever the balance. */
+  /** All gifts in the operator's order, including those that cost more than the balance. */
   getGifts(balance?: number): Observable<BonusGift[]> {
     const profile = MwProfile.GIFTS;
     const request = {
@@ -72,7 +72,7 @@ export class BonusGiftsService {
   }
 }
 
-/** One card for all gifts of one name in one category. */
+/** Puts gifts with the same name and category on one card. */
 export function groupGifts(gifts: readonly BonusGift[]): BonusGiftGroup[] {
   const groups = groupByKey(gifts, ({ categories, group }) =>
     JSON.stringify([categories?.type, group?.name]),

@@ -12,7 +12,7 @@ import { MwProfile } from '../../core/tables/mw-profile';
 import { ServiceOrderField } from '../../core/tables/service-order';
 import { BonusService, pendingKeyOf } from './bonus.service';
 
-/** The customer record learns of the new member only after a while. */
+/** Minutes for which the stored record stays fresh, as the operator adds new members only after a while. */
 const FRESH_MINUTES = 2;
 
 /** Lets a number join the bonus programme. */
@@ -26,7 +26,7 @@ export class BonusProgrammeService {
   private readonly session = inject(SessionService);
   private readonly storage = inject(StorageService);
 
-  /** Ends when the middleware has accepted it. The first bonuses come later. */
+  /** Joins the programme. Ends when the middleware has accepted that; the first bonuses come later. */
   activateBonusesProgram(): Observable<void> {
     return defer(() => {
       const number = this.session.getSession() ?? '';

@@ -36,7 +36,7 @@ export class BonusPromocodesService {
   getPromoCodes(): Observable<BonusPromoCode[]> {
     return defer(() => {
       const profile = MwProfile.PROMO_CODES;
-      // the middleware expects the apostrophe
+      // the middleware expects the apostrophe at the end
       const url = `${path}/${phoneWithCountryCode(this.session.getSession())}'`;
       const cache = { key: profile, expired: this.freshness.minutes() };
       return this.transporter.of<{ productOfferingQualificationItem?: PromoCodeItem[] }>(

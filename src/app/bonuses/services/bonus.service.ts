@@ -24,7 +24,7 @@ import { EokEvent } from '../../device/analytics/tables/eok-event';
 import { BonusBalance, BonusSegment } from '../tables/bonus';
 import { SpentBonusesService } from './spent-bonuses.service';
 
-/** Stored while a fresh member of the programme waits for the first bonuses. */
+/** The storage key that is set while a new member of the programme waits for the first bonuses. */
 export const pendingKeyOf = (number: string | null) => `${number}.isPending`;
 const ISSUE = 'ending-bonuses';
 /** Milliseconds for which the operator may still be counting what an exchange has cost. */
@@ -54,11 +54,11 @@ export class BonusService {
   private readonly wording = inject(WordingService);
 
   private readonly loads = new SharedLoad<BonusBalance | null>();
-  /** Until when a balance that is read may still change by itself, by number. */
+  /** For each number the time until which its balance may still change because of an exchange. */
   private readonly unsettled = new Map<string, number>();
   private readonly lastBalances = new Map<string, number>();
 
-  /** Bonuses were spent, or may have been: whoever shows them asks for them again. */
+  /** Emits when bonuses were spent, or may have been. Pages then load them again. */
   readonly writeOffBonuses = new Subject<void>();
 
   /** Null when the number has no bonuses of its own to show. */
@@ -69,12 +69,12 @@ export class BonusService {
     );
   }
 
-  /** What the last look has shown. */
+  /** The balance that was last loaded for the number. */
   lastBalanceOf(number: string): number | undefined {
     return this.lastBalances.get(number);
   }
 
-  /** Asks the operator himself, for whichever number. */
+  /** Asks the operator for the bonuses of any number. */
   ask(number: string): Observable<BonusBalance | null> {
     const isPostpaid = this.session.getSegment(number) === segment.POP;
     return this.transporter
@@ -86,7 +86,7 @@ export class BonusService {
       );
   }
 
-  /** The diagnostics of the number remind of bonuses that end soon, for as long as there are some. */
+  /** Adds an issue about bonuses that end soon, or removes it if there are none. */
   putDebitBonusesIssue({ debitBonusesCount, debitBonusesDate }: BonusBalance): void {
     if (!(debitBonusesCount > 0)) return this.withdrawIssue();
     const { name, link } = this.wording.getWording(LinkKey.E_OK_DEBIT_BONUSES);
@@ -106,7 +106,7 @@ export class BonusService {
     if (isNews) this.analytics.logEvent(EokEvent.BONUSES);
   }
 
-  /** Bonuses were exchanged. They are counted off what is known, so that nobody waits for the middleware to count anew. */
+  /** Takes the price of a gift off the stored balance, as the operator needs a while to do so. */
   writeOff(number: string): Observable<void> {
     return this.rows
       .change(rowOf(number), (buckets) => buckets, this.freshness.minutes())
@@ -116,12 +116,12 @@ export class BonusService {
       );
   }
 
-  /** An exchange is on its way: the next start of the app asks what it has cost. */
+  /** Called before an exchange is sent: if the app is closed now, the next start asks for the balance. */
   distrust(number: string): void {
     this.rows.distrust(rowOf(number));
   }
 
-  /** Every look asks the middleware until it must have counted; until it answers the old balance stays. */
+  /** Asks for the balance at every look, until the operator must have counted the exchange. */
   askAnew(number: string): void {
     this.unsettled.set(number, Date.now() + COUNTING_TIME);
     this.rows.distrust(rowOf(number));
@@ -139,7 +139,7 @@ export class BonusService {
   }
 
   private announce(): void {
-    // what is being read now may be older than the exchange
+    // a load that is on its way may bring the balance from before the exchange
     this.loads.outdate();
     this.writeOffBonuses.next();
   }
@@ -166,7 +166,9 @@ export class BonusService {
   }
 }
 
-/** A number sees its own bonuses, a postpaid one those of its account; without such, all that there are. */
+/**
+ * The number's own bonuses, or those of its account if it is postpaid. If there are none, all bonuses count.
+ */
 export function toBonusBalance(buckets: readonly Bucket[], isPostpaid: boolean): BonusBalance {
   const own = buckets.filter((bucket) => isOwn(bucket, isPostpaid));
   const chosen = own.length ? own : buckets;

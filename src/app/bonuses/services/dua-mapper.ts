@@ -18,7 +18,7 @@ const BUTTONS: readonly string[] = Object.values(RtmButton);
 const MAIN_PLACEMENTS: readonly string[] = [RtmPlacement.FRIENDS_GIFT_RTM_MAIN, RtmPlacement.QUICK_ACCESS];
 const MAIN_ADDON_PLACEMENTS: readonly string[] = [RtmPlacement.ADDON_RTM_MAIN, RtmPlacement.AVAILABLE_ADDONS];
 
-/** An offer without a usable template comes out as null, and the others stay where they are. */
+/** Offers without a usable template become null, so that the others keep their places. */
 export function mapDuaToRtm(
   answer: DuaAnswer | null,
   contactPoint: RtmContactPoint,
@@ -50,12 +50,12 @@ export function elementsOf(template: DuaTemplate | undefined): readonly DuaEleme
   return block && (block.elements ?? []);
 }
 
-/** By this the middleware knows which offer of which answer is meant. */
+/** The id by which the middleware knows the offer, and the answer that it came with. */
 export function buildResponseSendingId(item: DuaItem, answerId = ''): string {
   return `${answerId}:${item.promotion?.id ?? ''}`;
 }
 
-/** What every answer to the offer repeats, whichever of its templates was shown. */
+/** What every response to the offer repeats, whichever of its templates was shown. */
 export function buildResponseSendingConfig(item: DuaItem): Readonly<Record<string, string>> {
   const { campaignId = '', offerId = '', duaContactPoints } = item.promotion?.characteristic ?? {};
   const [template] = templatesOf(item);

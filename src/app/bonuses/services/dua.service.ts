@@ -39,9 +39,9 @@ import { AnsweredOffersMemoryService } from './answered-offers-memory.service';
 import { buildResponseSendingConfig, buildResponseSendingId, mapDuaToRtm, namesOffer } from './dua-mapper';
 import { PlanElements, toOfferedPlan, toPlanElements } from './offered-plan';
 
-/** Each failure is told of once, so each is one of its own. */
+/** Creates a new failure each time, as a failure that was explained once is not explained again. */
 export const unsent = (): MwFailure => ({ status: NO_ANSWER, isUnsent: true });
-/** Where in the app the offers of a place stand; all others in the inbox. */
+/** The contact point for the offers of each place. All others belong to the inbox. */
 export const CONTACT_POINTS: Readonly<Partial<Record<RtmContext, RtmContactPoint>>> = {
   [RtmContext.EXPENSES]: RtmContactPoint.EXPENSES,
   [RtmContext.SERVICES]: RtmContactPoint.ADDONS,
@@ -74,7 +74,7 @@ export class DuaService {
     });
   }
 
-  /** Whether the operator himself still names the offer at one of these places, for whichever number. */
+  /** Asks the operator whether he still has the offer at one of these places, for any number. */
   isOffered(campaignId: string, contexts: readonly RtmContext[], phone: string): Observable<boolean> {
     const ask = (context: RtmContext) => {
       const request = this.request(context, CONTACT_POINTS[context] ?? RtmContactPoint.OFFER, phone);
@@ -98,7 +98,7 @@ export class DuaService {
       map((answer) => {
         const item = answer && this.withoutAnswered(answer, number).promotionQualificationItem?.[0];
         const elements = item && toPlanElements(item);
-        // nobody must agree to what was offered to another number
+        // an offer for another number must not be accepted here
         if (!elements || this.session.getSession() !== number) return null;
         this.planElements = elements;
         this.planPromotion = item.promotion ?? null;
@@ -116,8 +116,8 @@ export class DuaService {
   }
 
   /**
-   * The same for who is about to agree to it: asks only where what is known is no longer fresh, and fails when the operator
-   * does not answer.
+   * Like `getRTMAvailablePlan`, but asks again if the stored offer is not fresh. Fails if the operator does
+   * not answer.
    */
   renewRTMAvailablePlan(): Observable<PlanProduct | null> {
     return defer(() => {
@@ -131,7 +131,7 @@ export class DuaService {
     );
   }
 
-  /** Fails when the operator did not get the answer, and when the number in use is not the one that was asked. */
+  /** Sends a response to an offer. Fails if it does not arrive, or if the offer was for another number. */
   handleResponseSending(button: RtmButtonConfig, config: RtmResponseConfig): Observable<unknown> {
     return defer(() => {
       const { number = this.session.getSession() } = config;
@@ -156,21 +156,23 @@ export class DuaService {
     }).pipe(switchMap((answer) => (answer === null ? throwError(unsent) : of(answer))));
   }
 
-  /** The same for the plan that `getRTMAvailablePlan` has brought, if that number was offered it. */
+  /**
+   * Like `handleResponseSending`, for the plan from `getRTMAvailablePlan`, if it was offered to this number.
+   */
   handlePlanResponseSending(button: RtmButtonConfig, number = this.planResponse.number): Observable<unknown> {
     return defer(() => {
-      // the plan of another number may have come meanwhile
+      // the plan of another number may have been loaded meanwhile
       if (this.planResponse.number !== number) return throwError(unsent);
       return this.handleResponseSending(button, { ...this.planResponse, description: this.numberInUse });
     });
   }
 
-  /** The next look at the offered plan asks the operator. */
+  /** Marks the stored offer of a plan as old, so that the next look asks the operator. */
   forgetPlanOffer(): Observable<unknown> {
     return defer(() => of(this.rows.distrust(rowOf(this.session.getSession(), PLAN_OFFER_ROW))));
   }
 
-  /** The offered plan was answered, and stays away. */
+  /** Hides the offered plan after it was answered. */
   hidePlanOffer(number: string | null): Observable<unknown> {
     return defer(() => {
       const campaignId = this.planPromotion?.characteristic?.campaignId;
@@ -180,7 +182,7 @@ export class DuaService {
     });
   }
 
-  /** Counts once a day what was done with the offered plan. */
+  /** Reports once a day what was done with the offered plan. */
   setStatistic(result: RtmResult, operationId?: StatisticOperation): Observable<unknown> {
     return defer(() => {
       const key = `${this.session.getSession()}.${PLAN_OFFER_ROW}.${result}.statistic`;
@@ -205,7 +207,7 @@ export class DuaService {
     });
   }
 
-  /** What was answered is over, whatever the cache or the middleware still says. */
+  /** Removes offers that were answered, even if the cache or the middleware still has them. */
   private withoutAnswered(answer: DuaAnswer, number: string | null): DuaAnswer {
     const isOpen = ({ promotion }: DuaItem) =>
       !this.answered.has(promotion?.characteristic?.campaignId, number);
@@ -241,7 +243,7 @@ export class DuaService {
   }
 }
 
-/** The middleware wants the flag only from buttons that have it. */
+/** The values of a response. The flag is sent only for buttons that have one. */
 function toCharacteristic({ isPropagated }: RtmButtonConfig, { response }: RtmResponseConfig) {
   return Object.entries({ ...response, [RtmResponseKey.IS_PROPAGATED]: isPropagated?.toString() })
     .filter(([, value]) => value !== undefined)

@@ -12,7 +12,7 @@ import { BonusGift, BonusPromoCode } from '../tables/bonus';
 
 const { url } = Routes.main.pages.bonuses.pages.details;
 
-/** What the page of a gift gets; by the ids in its address it finds the same again after a reload. */
+/** What is handed to the page of a gift. After a reload the page finds the gift by the ids in its address. */
 export type GiftRecord = { readonly gift: BonusGift } | { readonly promoCode: BonusPromoCode };
 
 /** Opens the page of a gift, or of a code that is one. */
@@ -40,12 +40,12 @@ export class GiftNavigationService {
     this.open({ promoCode }, { promocode: code });
   }
 
-  /** Once, for the page that was opened. */
+  /** The gift for the page that was just opened. It is handed over once. */
   take(): GiftRecord | null {
     return this.navigationData.take<GiftRecord>(url);
   }
 
-  /** A link or a notification has named a gift that this number cannot have. */
+  /** Says that this number cannot have the gift that a link or a notification has named. */
   tellMissing(): void {
     const { link: content } = this.wording.getWording(LinkKey.NOT_AVAILABLE_GIFT_FROM_PUSH_OR_LINK);
     this.toaster.init({ type: ToasterType.NEUTRAL, isAnimated: true, content });

@@ -12,7 +12,7 @@ import { AnsweredOffersService } from './answered-offers.service';
 import { offerText } from './offer-content';
 import { OffersService } from './offers.service';
 
-/** The page that follows must not meet the tap that has opened it. */
+/** Milliseconds until the next page opens, or the tap that has opened it would hit it. */
 const REDIRECTION_DELAY = 400;
 
 /** What the subscriber says to a standard offer, and what comes of it. */
@@ -23,7 +23,7 @@ export class OfferAnswerService {
   private readonly offers = inject(OffersService);
   private readonly redirection = inject(RedirectionService);
 
-  /** Fails when the operator has refused it: the offer stays for another try. */
+  /** Accepts the offer. Fails if the operator refuses it, and the offer stays for another try. */
   agree(offer: RtmOffer): Observable<unknown> {
     return defer(() => {
       const { promotion } = offer;
@@ -33,7 +33,7 @@ export class OfferAnswerService {
 
   decline(offer: RtmOffer): Observable<unknown> {
     return defer(() => {
-      // another offer may be open by the time of the answer
+      // read now, as another offer may be open when the answer comes
       const { places } = this;
       const { campaignId } = offer.promotion;
       this.log(OfferEvent.NOT_INTERESTING, offer);
@@ -43,7 +43,7 @@ export class OfferAnswerService {
     }).pipe(tap(() => this.offers.initToaster(offer, false)));
   }
 
-  /** Neither yes nor no: the offer stays where it was. */
+  /** Tells the operator that the offer was left without an answer. It stays in the list. */
   leave(offer: RtmOffer): Observable<unknown> {
     return defer(() => {
       this.log(OfferEvent.CLOSE, offer);
@@ -51,7 +51,7 @@ export class OfferAnswerService {
     });
   }
 
-  /** Goes where an agreed offer leads; true when its page is done with. */
+  /** Opens what belongs to an accepted offer. True if the page of the offer can close. */
   follow(offer: RtmOffer): Observable<boolean> {
     return defer(() => {
       const link = offerText(offer.promotion, 'link');
@@ -80,7 +80,7 @@ export class OfferAnswerService {
     return link ? this.browser.openBrowser(link).pipe(catchError(() => of(null))) : of(null);
   }
 
-  /** Where the offer stands. */
+  /** The places in the app that show the offer. */
   private get places(): readonly RtmContext[] {
     const isAddon = this.offers.rtmIdValue.promotionPage === OfferStartPoint.SERVICES;
     return isAddon ? [RtmContext.SERVICES] : [RtmContext.START, RtmContext.OFFER];

@@ -71,7 +71,7 @@ describe('OfferAnswerService', () => {
     await outcome(answers.agree(offer));
     expect(removed).toEqual([]);
     hear = () => {
-      // the subscriber has gone on to another offer meanwhile
+      // the subscriber has opened another offer meanwhile
       offers.rtmIdValue = { promotionPage: OfferStartPoint.START };
       return {};
     };

@@ -6,16 +6,13 @@ export function offerText({ characteristic }: RtmPromotion, element: string): st
   return String(characteristic[element] ?? '');
 }
 
-/** Which page an offer wants: its template, and in the add-ons and on home its type. */
+/** Whether the offer is of this kind, by its template or, among the add-ons and on home, by its type. */
 export function isOfferOf({ promotion }: RtmOffer, kind: string): boolean {
   const { templateId, offerType } = promotion.characteristic;
   return templateId === kind || offerType === kind;
 }
 
-/**
- * The offer as another one of its templates shows it, with the answers that belong there. An offer with a single
- * template has everything in itself.
- */
+/** The offer with the texts and responses of one of its templates. If it has only one, nothing changes. */
 export function offerWithBlock(promotion: RtmPromotion, placement: RtmPlacement): RtmPromotion {
   const block = promotion.additionalDetailsBlock[placement];
   if (!block) return promotion;

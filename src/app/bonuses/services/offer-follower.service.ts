@@ -11,7 +11,7 @@ import { DuaService } from './dua.service';
 
 const PLACES = [RtmContext.START, RtmContext.OFFER, RtmContext.SERVICES, RtmContext.EXPENSES];
 
-/** An offer that was accepted is offered no longer. It may have cost money, and brought allowances or an add-on. */
+/** Finds out whether an offer was accepted: the operator then no longer sends it. */
 @Service()
 export class OfferFollowerService implements OrderFollower {
   private readonly addons = inject(AddonsPresentationService);
@@ -36,7 +36,7 @@ export class OfferFollowerService implements OrderFollower {
   }
 }
 
-/** Nothing after a sign-out. */
+/** The places that show the offer; undefined after a sign-out. */
 function placesOf({ details }: OpenOrder): readonly RtmContext[] | undefined {
   return details?.before as readonly RtmContext[] | undefined;
 }

@@ -3,7 +3,7 @@ import { RtmOffer, RtmOffers } from '../../core/tables/offers';
 import { RtmContext } from '../../core/tables/rtm';
 import { RtmReadMark } from './offer-read-marks.service';
 
-/** They have places of their own. */
+/** Offers that never show in the banner, as they have places of their own. */
 const NOT_FOR_BANNER: readonly unknown[] = [RtmContext.STORIES, RtmContext.QUICKACCESS];
 
 export function offersOf(answer: RtmOffers | null): RtmOffer[] {
@@ -14,13 +14,13 @@ export function isOf(template: RtmContext): (offer: RtmOffer) => boolean {
   return ({ promotion }) => promotion.characteristic.templateId === template;
 }
 
-/** The package that is under way is not offered again, whatever the operator still says. */
+/** The offers without the monthly package, as that was ordered, whatever the operator still sends. */
 export function withoutPackage(answer: RtmOffers): RtmOffers {
   const isOther = (offer: RtmOffer | null) => !offer || !isOf(RtmContext.PPM)(offer);
   return { ...answer, promotionQualificationItem: answer.promotionQualificationItem.filter(isOther) };
 }
 
-/** A quiz is never news. */
+/** Marks the offers that were read. Quizzes always count as read. */
 export function withReadFlags(answer: RtmOffers, marks: readonly RtmReadMark[]): RtmOffers {
   const isRead = (offer: RtmOffer) =>
     isOf(RtmContext.STORIES)(offer) || marks.some(({ key }) => key === offer.promotion.campaignId);
@@ -34,7 +34,7 @@ export function withReadFlags(answer: RtmOffers, marks: readonly RtmReadMark[]):
   };
 }
 
-/** The most important news. */
+/** The most important offer that was not read yet. */
 export function bestOffer(offers: readonly RtmOffer[]): RtmOffer | null {
   const sorted = sortByOrder(offers, ({ promotion }) => promotion.characteristic.offerPriority);
   const isNews = ({ promotion: { characteristic } }: RtmOffer) =>

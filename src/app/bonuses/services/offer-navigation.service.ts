@@ -20,7 +20,7 @@ export class OfferNavigationService {
   private readonly offers = inject(OffersService);
   private readonly recommendation = inject(RecommendationService);
 
-  /** `answerId` is the id of the answer that has brought the offer. */
+  /** Opens the page of the offer. `answerId` is the id of the answer with which it was loaded. */
   open(offer: RtmOffer, promotionPage: OfferStartPoint, answerId = this.offers.campaignId): Promise<boolean> {
     const isFromDashboard = promotionPage === OfferStartPoint.START;
     if (isOfferOf(offer, RtmContext.RECOMMENDATION)) {
@@ -33,7 +33,7 @@ export class OfferNavigationService {
     }
     if (isOfferOf(offer, RtmContext.PPM)) return this.startPackage(offer);
     if (isOfferOf(offer, RtmContext.BIRTHDAY)) return this.birthday.navigateBirthday(offer, isFromDashboard);
-    // the page shows what it was handed last, so nothing may open it without an offer of its own
+    // the page shows the offer that was last handed over, so it must not open without one
     this.offers.rtmIdValue = { id: answerId, promotionPage };
     this.offers.setDataRTMDetails(offer);
     const { url } = Routes.main.pages.offers.pages.details;

@@ -24,7 +24,7 @@ import { offerText } from './offer-content';
 const USUAL_PLACES = [RtmContext.START, RtmContext.OFFER];
 const OWN_PLACES = [RtmContext.SERVICES, RtmContext.EXPENSES];
 
-/** A yes to an offer may cost money: it leaves once, whoever gets what is offered. */
+/** Sends a yes to an offer. It may cost money, so it is sent once, for whichever friend it is. */
 @Service()
 export class OfferOrderService {
   private readonly answered = inject(AnsweredOffersService);
@@ -37,11 +37,14 @@ export class OfferOrderService {
   private readonly translate = inject(TranslateService);
   private readonly words = inject(OrderWordsService);
 
-  /** Delivers once it was accepted; fails with what the operator has refused. All else is explained here. */
+  /**
+   * Emits once the offer is accepted, and fails if the operator refuses it. All other ends are explained
+   * here.
+   */
   place(yes: OfferYes): Observable<unknown> {
     const { promotion, button, places = placesOf(promotion) } = yes;
     const number = promotion.responseConfig.number ?? this.session.getSession() ?? '';
-    // some offers want no answer
+    // some offers need no response
     if (!promotion.interactionConfig[button]) {
       this.answered.takeAway(promotion.campaignId, places, number).subscribe({ error: () => undefined });
       return of(null);
@@ -55,7 +58,7 @@ export class OfferOrderService {
           return throwError(() => end.failure);
         }
         const isGone = end.state === 'refused' && end.reason === 'gone';
-        // who has read it leaves the page of the offer
+        // the page of the offer closes only when the subscriber has read the message
         const after$ = isGone ? this.answered.takeAway(promotion.campaignId, places, number) : EMPTY;
         concat(this.words.explain(order.kind, end), after$).subscribe({ error: () => undefined });
         return EMPTY;
@@ -63,7 +66,10 @@ export class OfferOrderService {
     );
   }
 
-  /** Another phone may have accepted it since it was shown. The operator is asked where no list that has it is fresh. */
+  /**
+   * Whether the offer is still there. Another phone may have accepted it, so the operator is asked if no
+   * fresh list has it.
+   */
   private isOffered(
     { campaignId }: RtmPromotion,
     places: readonly RtmContext[],
@@ -103,14 +109,14 @@ export class OfferOrderService {
       isStillThere: () => this.isOffered(promotion, places, number),
       send: () =>
         this.dua.handleResponseSending(config, { ...promotion.responseConfig, description }).pipe(
-          // whatever was answered, it was a yes
+          // any answer of the operator means that he has received the yes
           switchMap(() => of({})),
         ),
     };
   }
 }
 
-/** It has come for a contact point, which the operator may name without its version. */
+/** The places that show the offer, by its contact point. The operator may name that without its version. */
 function placesOf({ responseConfig }: RtmPromotion): readonly RtmContext[] {
   const point = responseConfig.response[RtmResponseKey.CONTACT_POINT];
   const own = OWN_PLACES.filter((place) => point && CONTACT_POINTS[place]?.startsWith(point));

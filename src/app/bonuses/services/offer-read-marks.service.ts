@@ -22,10 +22,10 @@ export class OfferReadMarksService {
   private readonly catalog = inject(CatalogService);
   private readonly db = inject(DbService);
   private lastChange: Promise<unknown> = Promise.resolve();
-  /** As far as this run of the app has seen them. */
+  /** The marks that were last read or written in this run of the app. */
   private known: readonly RtmReadMark[] = [];
 
-  /** The marks that still count. Nobody waits for them while a busy phone opens its cache. */
+  /** The marks that still count. If a busy phone opens its cache late, the known ones are used. */
   get(): Observable<readonly RtmReadMark[]> {
     return this.change((marks) => marks).pipe(timeout({ first: PATIENCE, with: () => of(this.known) }));
   }
@@ -56,7 +56,7 @@ export class OfferReadMarksService {
         const valid = (row?.data ?? []).filter(({ ttl }) => Date.parse(ttl) > Date.now());
         const marks = toMarks(valid);
         this.known = marks;
-        // a full phone must not cost anybody the offers
+        // offers must show even if the phone is full
         return this.db.insert(RtmContext.READ_RTM, marks).pipe(catchError(() => of(marks)));
       }),
       filter((marks) => !!marks),

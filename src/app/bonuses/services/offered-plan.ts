@@ -7,7 +7,7 @@ import { elementsOf, templatesOf } from './dua-mapper';
 
 export type PlanElements = Readonly<Record<string, RtmPlanElement | undefined>>;
 
-/** Without any of these the offer cannot be shown, or not be answered. */
+/** Elements without which the offer cannot be shown or answered. */
 const REQUIRED = [
   'cancelBtn',
   'okBtn',

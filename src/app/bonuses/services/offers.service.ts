@@ -15,7 +15,7 @@ import { DuaService } from './dua.service';
 import { bestOffer, isOf, offersOf, withReadFlags, withoutPackage } from './offer-lists';
 import { OfferReadMarksService, RtmReadMark } from './offer-read-marks.service';
 
-/** By these the subscriber accepts what is offered, which may cost money. */
+/** Responses with which the subscriber accepts an offer, which may cost money. */
 const AGREEMENTS: readonly (RtmResult | undefined)[] = [RtmResult.AGREE_DETAIL, RtmResult.CONFIRMED];
 
 type Entries = RtmOffers['promotionQualificationItem'];
@@ -42,18 +42,18 @@ export class OffersService {
   private readonly loads = new SharedLoad<RtmOffers | null>();
   private readonly details$ = new BehaviorSubject<RtmOffer | null>(null);
 
-  /** Offers that were answered: whoever shows them takes them off the screen. */
+  /** Emits offers that were answered, so that pages can remove them. */
   readonly removed$ = this.answered.removed$;
 
-  /** Whose offers these are. */
+  /** The number that the offers are for. */
   private number: string | null = null;
 
-  /** Of the last load, whatever it was for. */
+  /** The offers that were loaded last, for any place. */
   rtmOffers: readonly RtmOffer[] = [];
-  /** The id of that answer. */
+  /** The id of the answer with which they came. */
   campaignId = '';
   unreadRTM = 0;
-  /** The gifts of the quizzes on home. */
+  /** The offers with gifts for the quizzes on home. */
   quizRtm: readonly RtmOffer[] = [];
   quickAccessRtm: RtmOffer | null = null;
   /** The offer for the banner of home. */
@@ -71,18 +71,20 @@ export class OffersService {
       this.forgetOther();
       return this.loadOffers(context).pipe(
         switchMap((answer) => this.marks.get().pipe(map((marks) => answer && withReadFlags(answer, marks)))),
-        // what was asked for another number describes nothing here
+        // not if the number has changed meanwhile: the offers were for the one before
         tap((answer) => loadOf() === load && this.keep(answer, context)),
       );
     });
   }
 
-  /** From now on the offer counts as read, for as long as the operator wants. */
+  /** Marks the offer as read, for as long as the operator's settings say. */
   setReadingRTMMessages({ promotion }: RtmOffer): Observable<readonly RtmReadMark[]> {
     return this.marks.add(promotion.campaignId);
   }
 
-  /** Answers as the offer says for this button; null when it says nothing. A yes is an order, whatever the button. */
+  /**
+   * Sends the response that the offer has for this button; null if it has none. A yes is sent as an order.
+   */
   sendDuaResponse(button: RtmButton, promotion: RtmPromotion | undefined): Observable<unknown> {
     const config = promotion?.interactionConfig[button];
     if (!config) return of(null);
@@ -92,14 +94,14 @@ export class OffersService {
   }
 
   /**
-   * Says yes, once, and takes the offer away. Delivers when it was accepted, and ends without a word when the subscriber
-   * was told that it is not known. Whoever stops listening before leaves it to the ledger to tell.
+   * Accepts an offer, once, and removes it. Emits when it is accepted. Ends without a value if the end is not
+   * known, which the subscriber was told. If nobody listens any more, the ledger tells the end.
    */
   accept(yes: OfferYes): Observable<unknown> {
     return this.loadOrders().pipe(switchMap((orders) => orders.place(yes)));
   }
 
-  /** Whether the operator offers this number its package anew. */
+  /** Whether the operator offers this number to renew its package early. */
   isPPMOffer(): Observable<boolean> {
     const contexts = [RtmContext.START, RtmContext.OFFER];
     return forkJoin(contexts.map((context) => this.loadOffers(context))).pipe(
@@ -107,7 +109,7 @@ export class OffersService {
     );
   }
 
-  /** What the operator says to whoever agreed or declined. */
+  /** Shows the operator's message after a yes or a no. */
   initToaster({ promotion }: RtmOffer, isAgreed = true): void {
     const { characteristic } = promotion;
     const texts = isAgreed
@@ -168,7 +170,7 @@ export class OffersService {
     this.quizRtm = this.quizRtm.filter(unlessRemoved);
   }
 
-  /** Until they are known, the number in use has no offers; those of the one before are not for it. */
+  /** Removes the offers of the last number, so that they do not show for this one. */
   private forgetOther(): void {
     const number = this.session.getSession();
     if (number !== this.number) this.keep(null, RtmContext.START);
@@ -180,7 +182,7 @@ export class OffersService {
     this.campaignId = answer?.id ?? '';
     this.rtmOffers = offers;
     this.unreadRTM = offers.filter(({ promotion }) => !promotion.characteristic.read).length;
-    // the inbox knows neither the banner of home nor its shortcut and the gifts of its quizzes
+    // only the offers for home decide about its banner, its shortcut and its quizzes
     if (context !== RtmContext.START) return;
     this.bestRtm = bestOffer(offers);
     this.quizRtm = offers.filter(isOf(RtmContext.STORIES));

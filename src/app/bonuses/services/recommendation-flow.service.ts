@@ -35,14 +35,16 @@ import { PhoneDirectoryPresentationService } from '../../shell/phone-directory/p
 import { OffersService } from './offers.service';
 import { RecommendationService } from './recommendation.service';
 
-/** The picker sinks before anything else rises. */
+/** Milliseconds until the picker has closed, and the next drawer can open. */
 const PICKER_CLOSING = 200;
 
-/** What the success drawer plays: in the light theme, then in the dark one. */
+/** The animations of the success drawer, for the light and the dark theme. */
 const GIFT_SENT = ['assets/jsons/present-red.json', 'assets/jsons/present-white.json'];
 const RECOMMENDATION_SENT = ['assets/jsons/envelope-red.json', 'assets/jsons/envelope-white.json'];
 
-/** From the wish to give to the friend's number: enough money first, then whom, then the operator hears of it. */
+/**
+ * Leads from the gift to the friend's number: checks the money, asks for the friend, and tells the operator.
+ */
 @Service()
 export class RecommendationFlowService {
   private readonly balance = inject(BalanceService);
@@ -59,8 +61,8 @@ export class RecommendationFlowService {
   private readonly wording = inject(WordingService);
 
   /**
-   * Delivers once the friend was told and the subscriber has read so; ends without a word where they break off. Who has
-   * left by the time of the answer hears it from the ledger.
+   * Emits once the friend was told and the subscriber has read so. Ends without a value if he breaks off. If
+   * he has left the page by then, the ledger tells the end.
    */
   handleStartFlow(left$: Observable<unknown> = NEVER): Observable<unknown> {
     return this.balance.getBalanceInfo({}).pipe(
@@ -116,7 +118,7 @@ export class RecommendationFlowService {
       this.errors.show(this.text(LinkKey.OWN_NUMBER));
       return EMPTY;
     }
-    // nobody may read that something was sent when the offer does not say what to send
+    // without a response in the offer nothing would be sent, and success must not show
     if (!gift?.interactionConfig[RtmButton.CONFIRM_BUTTON]) {
       return throwError(() => new Error('The offer cannot be passed on'));
     }

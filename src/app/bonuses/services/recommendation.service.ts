@@ -10,7 +10,7 @@ import { homePageTransition } from '../../kit/transitions/home-page.transition';
 import { offerText, offerWithBlock } from './offer-content';
 import { OffersService } from './offers.service';
 
-/** Something for a friend: a gift is one step, a recommendation two. */
+/** What an offer for a friend is: a gift has one step, a recommendation two. */
 export const RecommendationCategoryOffer = { FRIENDS_GIFT: '1', RECOMMENDATION_FOR_A_FRIEND: '2' } as const;
 
 const CONFETTI = 'assets/jsons/confetti.json';
@@ -18,7 +18,7 @@ const CONFETTI = 'assets/jsons/confetti.json';
 export interface RecommendationStart {
   readonly promotion: RtmPromotion;
   readonly isFromDashboard?: boolean;
-  /** Where the offer stood. */
+  /** The place in the app from which the offer was opened. */
   readonly initializer: RtmContext;
 }
 
@@ -42,7 +42,7 @@ export class RecommendationService {
 
   /** The offer being shown. */
   promotion: RtmPromotion | null = null;
-  /** The same as its own page shows it. */
+  /** The same offer, with the template for its own page. */
   gift: RtmPromotion | null = null;
   initializer: RtmContext = RtmContext.OFFER;
   /** The friend was told. */
@@ -76,7 +76,7 @@ export class RecommendationService {
     return this.text('categoryOffer') === RecommendationCategoryOffer.FRIENDS_GIFT;
   }
 
-  /** Hryvnias that the subscriber must have. */
+  /** Hryvnias that have to be on the subscriber's balance. */
   get amount(): number {
     return readPrice(this.text('amount')) || 0;
   }

@@ -3,21 +3,24 @@ import { OpenOrdersService } from '../../core/orders/open-orders.service';
 import { OrderKind } from '../../core/tables/orders';
 import { BonusBalance, BonusesBefore } from '../tables/bonus';
 
-/** The operator counts late what an exchange has cost: until he shows it, nobody spends the same bonuses twice. */
+/** Takes spent bonuses off the balance until the operator does so, or they could be spent twice. */
 @Service()
 export class SpentBonusesService {
   private readonly orders = inject(OpenOrdersService);
 
-  /** Exchanges that a balance has shown by now: what is there again was earned since. */
+  /**
+   * Exchanges that the operator's balance has shown. If the bonuses are there again later, they were earned
+   * since.
+   */
   private readonly shown = new Set<string>();
 
-  /** What a number has left, by an answer that may be older than its exchanges. */
+  /** The bonuses that are left, if the answer may be older than the last exchanges. */
   countOff(number: string, answer: BonusBalance): BonusBalance {
     const missing = this.find(number).filter(({ before }) => answer.balance >= before);
     return { ...answer, balance: missing.reduce((left, { cost }) => left - cost, answer.balance) };
   }
 
-  /** This answer has taken the place of all earlier ones. */
+  /** Notes which exchanges are part of this answer. */
   learn(number: string, { balance }: BonusBalance): void {
     for (const { id, before } of this.find(number)) if (balance < before) this.shown.add(id);
   }

@@ -66,9 +66,9 @@ export interface BonusPromoCode {
   readonly webUrl?: string;
 }
 
-/** What is noted before an exchange: by it one can tell whether it was carried out. */
+/** The state before an exchange, to find out later whether it was carried out. */
 export interface BonusesBefore {
-  /** Nothing where it is not known. */
+  /** Missing if the balance was not known. */
   readonly balance?: number;
   readonly cost: number;
 }

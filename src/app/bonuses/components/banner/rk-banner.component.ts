@@ -8,7 +8,7 @@ export enum BannerPosition {
   RIGHT_TOP = 'right top',
 }
 
-/** A picture from the net that fills its box; one that cannot be loaded makes way for another. */
+/** A picture from the internet that fills its box. If it cannot be loaded, another one shows. */
 @Component({
   selector: 'rk-banner',
   template: `

@@ -27,7 +27,7 @@ import { RkBannerComponent } from '../banner/rk-banner.component';
   hostDirectives: [RkTappableDirective],
   host: {
     '[attr.aria-busy]': '!title()',
-    // nothing to tap yet while it is loading
+    // while the card is loading there is nothing to tap
     '[attr.role]': 'title() ? "button" : null',
     '[attr.tabindex]': 'title() ? 0 : null',
   },

@@ -25,7 +25,7 @@ import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
 import { BirthdayPresentationService } from '../../services/birthday-presentation.service';
 import { OffersService } from '../../services/offers.service';
 
-/** Long enough to read the greeting. */
+/** Milliseconds for which the greeting shows before the button appears. */
 const GREETING_TIME = 3000;
 
 type Phase = 'greeting' | 'blowing' | 'confetti' | 'gift';
@@ -71,7 +71,7 @@ export class BirthdayComponent {
 
   constructor() {
     inject(IconRegistry).registerIcon([ShakePhoneLightIcon]);
-    // an earlier yes has turned out to be accepted
+    // an earlier order of the gift was accepted after all
     inject(OffersService)
       .removed$.pipe(
         filter(({ campaignId }) => campaignId === this.service.campaignId && !this.isWaiting()),
@@ -95,7 +95,7 @@ export class BirthdayComponent {
       });
   }
 
-  /** After a reload nobody knows any more which gift it was. */
+  /** After a reload the gift is not known any more, so the list of offers opens. */
   ionViewDidEnter(): void {
     if (!this.details) void this.navigation.navigateBack(Routes.main.pages.offers.url);
   }
@@ -111,7 +111,7 @@ export class BirthdayComponent {
   }
 
   protected onSubmit(): void {
-    // the page is still there while it leaves
+    // the button can still be tapped while the page slides away
     if (this.isWaiting() || this.isTaken) return;
     this.isWaiting.set(true);
     this.service
@@ -133,7 +133,7 @@ export class BirthdayComponent {
   protected onClose(): void {
     if (!this.isOnView()) return;
     this.goBack();
-    // a gift that is being taken was not left
+    // the operator is told that the gift was left, but not if it was ordered
     if (this.isWaiting() || this.isOrdered()) return;
     this.service
       .handleClose()

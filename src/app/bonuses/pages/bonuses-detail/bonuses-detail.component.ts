@@ -31,7 +31,7 @@ import { BonusPromocodesService } from '../../services/bonus-promocodes.service'
 import { GiftNavigationService, GiftRecord } from '../../services/gift-navigation.service';
 import { BonusGift } from '../../tables/bonus';
 
-/** Such a gift is given, not sold. */
+/** The type of gifts that are given away, and cannot be ordered. */
 const GIVEN = 'RewardDU';
 const bonusesPage = Routes.main.pages.bonuses.url;
 
@@ -63,7 +63,7 @@ export class BonusesDetailComponent {
   protected readonly profile = MwProfile.GIFTS;
   protected readonly isFailed = signal(false);
   protected readonly isWaiting = signal(false);
-  /** The exchange is on its way, maybe since before the last start. */
+  /** An exchange for this gift is under way, maybe since before a restart. */
   protected readonly isOrdered = computed(() => {
     const order = this.openOrders.find(OrderKind.BONUS_GIFT, this.session.getSession());
     return !!order && order.details?.item === this.gift()?.id;
@@ -78,7 +78,7 @@ export class BonusesDetailComponent {
     const record = this.record();
     return record && 'promoCode' in record ? record.promoCode : null;
   });
-  /** The gift that was got from here, also behind a question that is closed by now, or before the last start. */
+  /** The id of the gift, once it was ordered. It then cannot be ordered again on this page. */
   private readonly exchanged = signal('');
   protected readonly isForSale = computed(() => {
     const gift = this.gift();
@@ -102,7 +102,7 @@ export class BonusesDetailComponent {
       const template$ = templateId
         ? this.templates.getProductTemplate(templateId, { oneTimePrice: String(cost ?? '') })
         : of(null);
-      // a gift of which nothing is written can still be had
+      // a gift can be ordered even if its texts cannot be loaded
       return template$.pipe(
         catchError(() => of(null)),
         map((template) => template?.data ?? {}),
@@ -110,7 +110,7 @@ export class BonusesDetailComponent {
     },
   });
 
-  /** Who has got a code needs no more than how to use it. */
+  /** The texts. For a code, only those that say how to use it. */
   protected readonly texts = computed(() => {
     const texts = this.template.hasValue() ? this.template.value() : null;
     return this.promoCode() ? { productDescription: texts?.productDescription } : texts;
@@ -141,13 +141,16 @@ export class BonusesDetailComponent {
       )
       .subscribe(({ details }) => {
         this.exchanged.set(details?.item ?? '');
-        // an open question tells of it first
+        // if a question is open, its drawer tells the result first
         if (!this.isWaiting()) this.leave();
       });
     if (!this.record() && !this.linkedCode) this.load();
   }
 
-  /** Finds what a link or, after a reload, the address names. Who follows a link wants the gift at once. */
+  /**
+   * Loads the gift that a link or, after a reload, the address names. From a link, the exchange begins at
+   * once.
+   */
   protected load(): void {
     const { code, linkedCode } = this;
     this.isFailed.set(false);
@@ -186,7 +189,7 @@ export class BonusesDetailComponent {
     this.browser.openBrowser(url).subscribe();
   }
 
-  /** Of the gift that a link or the address names. */
+  /** The id that a link or the address names. */
   private get code(): string {
     return this.linkedCode || (this.query.get('code') ?? '');
   }

@@ -20,7 +20,7 @@ import { SkeletonComponent } from '../../../shell/skeleton/skeleton.component';
 import { ToolbarComponent } from '../../../shell/toolbar/toolbar.component';
 import { BonusHistoryService } from '../../services/bonus-history.service';
 
-/** Pixels from which on the way back to the top is worth a button. */
+/** Pixels of scrolling after which a button leads back to the top. */
 const FAR_DOWN = 200;
 
 /** How the bonuses came and went. */

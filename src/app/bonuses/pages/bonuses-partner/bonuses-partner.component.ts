@@ -17,7 +17,7 @@ import { RkListCardComponent } from '../../components/list-card/rk-list-card.com
 import { BonusGiftsService } from '../../services/bonus-gifts.service';
 import { BonusGift, GiftType } from '../../tables/bonus';
 
-/** Where bonuses can be earned besides. */
+/** Partners at which bonuses can be earned, too. */
 @Component({
   selector: 'app-bonuses-partner',
   imports: [

@@ -43,7 +43,7 @@ import { BonusGift, GiftType } from '../../tables/bonus';
 
 interface CategoryBubble {
   readonly name: string;
-  /** Nothing for all categories. */
+  /** The category's type; null stands for all categories. */
   readonly type: string | null;
   isActive: boolean;
 }
@@ -90,7 +90,7 @@ export class BonusesComponent {
   );
   private readonly areFirstAwaited = signal(this.areFirstPending);
 
-  /** It can change by itself while the page is open. */
+  /** The number in use, which can change while the page is open. */
   private readonly number = toSignal(
     this.session.getSelectedAccount().pipe(
       startWith(null),
@@ -108,7 +108,7 @@ export class BonusesComponent {
   protected readonly amount = computed(() =>
     this.balance.hasValue() ? this.balance.value()?.balance : undefined,
   );
-  /** The first bonuses are on their way. */
+  /** The subscriber has just joined, and waits for the first bonuses. */
   protected readonly isPending = computed(() => this.areFirstAwaited() && !this.amount());
   protected readonly endingText = computed(() => {
     const { debitBonusesCount: quantity = 0, debitBonusesDate = '' } =
@@ -119,7 +119,7 @@ export class BonusesComponent {
     return `${fillText(name, { quantity })} ${fillText(link, { endDateTime })}`;
   });
 
-  /** Who has no bonuses sees what they are good for. */
+  /** Subscribers without bonuses see all gifts, to learn what bonuses are good for. */
   protected readonly isShowAllGifts = linkedSignal(() => !this.amount());
   private readonly rewards = computed(() =>
     (this.offer.hasValue() ? this.offer.value() : []).filter(({ type }) => type === GiftType.GIFT_SIMPLE),
@@ -198,12 +198,12 @@ export class BonusesComponent {
     return !!this.storage.get(pendingKeyOf(this.session.getSession()));
   }
 
-  /** A link may name a gift or a category; what it names for other pages is theirs. */
+  /** Opens the gift or the category that a link has named. All other links are for other pages. */
   private follow({ name, value }: RedirectUrlData): void {
     if (name !== DeepLinkPath.BONUS_DETAILS && name !== DeepLinkPath.BONUS_CATEGORY) return;
     this.shared.setRedirectUrlData(null);
     if (name === DeepLinkPath.BONUS_DETAILS) {
-      // also one that is not on sale
+      // gifts that are not for sale open, too
       const gift = this.offer.hasValue() && this.offer.value().find(({ id }) => id === value);
       return gift ? this.goToDetails(gift) : this.giftPages.tellMissing();
     }

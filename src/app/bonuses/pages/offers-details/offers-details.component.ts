@@ -56,12 +56,12 @@ export class OffersDetailsComponent {
   protected readonly toolbarType = ToolbarType.ACTIONS;
   protected readonly rtm = signal<RtmOffer | null>(null);
   protected readonly isWaiting = signal(false);
-  /** A yes is on its way, maybe since before the last start. */
+  /** The offer was accepted, maybe before a restart, and the answer has not come. */
   protected readonly isOrdered = computed(() => {
     const { campaignId, responseConfig } = this.rtm()?.promotion ?? {};
     return !!this.openOrders.find(OrderKind.OFFER, responseConfig?.number ?? null, campaignId);
   });
-  /** The operator has got a yes or a no. */
+  /** The operator has received the subscriber's yes or no. */
   protected readonly reacted = signal(false);
   protected readonly texts = computed(() => {
     const promotion = this.rtm()?.promotion;
@@ -87,7 +87,7 @@ export class OffersDetailsComponent {
         this.reacted.set(false);
         this.answers.log(OfferEvent.DETAILS, offer);
       });
-    // an earlier yes has turned out to be accepted: there is nothing more to answer
+    // an earlier yes was accepted after all, so there is nothing left to answer
     this.offers.removed$
       .pipe(
         filter(({ campaignId }) => campaignId === this.rtm()?.promotion.campaignId && !this.isWaiting()),
@@ -99,14 +99,14 @@ export class OffersDetailsComponent {
       });
   }
 
-  /** After a reload nobody knows any more which offer it was. */
+  /** After a reload the offer is not known any more, so the list opens. */
   ionViewDidEnter(): void {
     if (!this.rtm()) void this.navigation.navigateBack(Routes.main.pages.offers.url);
   }
 
   ionViewWillLeave(): void {
     const offer = this.rtm();
-    // an answer that is on its way is the one that counts
+    // the operator is told that the offer was left, but not if an answer is under way
     if (!offer || this.reacted() || this.isWaiting() || this.isOrdered()) return;
     this.answers
       .leave(offer)
@@ -115,7 +115,7 @@ export class OffersDetailsComponent {
   }
 
   protected onAgree(offer: RtmOffer): void {
-    // who comes back from where the offer has led can go there again, but has agreed already
+    // after a return from the offer's page the subscriber can go there again, without a second yes
     const heard = this.reacted()
       ? of(null)
       : this.hear(this.answers.agree(offer).pipe(takeUntil(this.left$)));
@@ -135,7 +135,7 @@ export class OffersDetailsComponent {
     return answer.pipe(tap(() => this.reacted.set(true)));
   }
 
-  /** One tap is one answer. */
+  /** Sends one answer at a time. */
   private carryOut(answer: Observable<boolean>): void {
     if (this.isWaiting() || !this.isOnView()) return;
     this.isWaiting.set(true);

@@ -65,7 +65,7 @@ export class OffersComponent {
   private readonly pages = inject(OfferNavigationService);
 
   private isOpening = false;
-  /** The operator knows what was found here; who comes back from an offer has not opened the list anew. */
+  /** The opening of the list was reported. A return from an offer does not count as another one. */
   private isTold = false;
 
   protected readonly toolbarType = ToolbarType.ACTIONS;
@@ -81,12 +81,12 @@ export class OffersComponent {
         }),
       ),
   });
-  /** The offer of the last push, until it was looked for: the way back from it ends here. */
+  /** The offer of the last notification. It is opened only once, so that the way back ends in the list. */
   private readonly pushedId = linkedSignal(() => this.navigator.offerId());
   private readonly entries = linkedSignal(() =>
     this.answer.hasValue() ? offersOf(this.answer.value()) : [],
   );
-  /** The best come first. Quizzes have their place in the stories. */
+  /** The cards, the best offer first. Quizzes are left out, as they show among the stories. */
   protected readonly cards = computed(() =>
     sortByOrder(
       this.entries().filter((offer) => !isQuiz(offer)),
@@ -126,20 +126,20 @@ export class OffersComponent {
     void this.navigation.navigateForward(Routes.main.pages.addons.url);
   }
 
-  /** An offer whose answer got lost may have been accepted all the same. */
+  /** Loads again, as an offer without an answer may have been accepted. */
   ionViewWillEnter(): void {
     if (!this.answer.isLoading()) this.answer.reload();
   }
 
   protected handleRtmDetails(offer: RtmOffer): void {
-    // two quick taps are one
+    // the second of two quick taps does not count
     if (this.isOpening) return;
     this.isOpening = true;
     const { promotion } = offer;
     this.markRead(offer);
     this.offers
       .sendDuaResponse(RtmButton.SUBMIT_BUTTON_1, promotion)
-      // the operator's statistic must not keep anybody from the offer
+      // the offer opens even if the operator cannot be told
       .pipe(catchError(() => EMPTY))
       .subscribe();
     void this.open(offer).finally(() => (this.isOpening = false));
@@ -152,7 +152,7 @@ export class OffersComponent {
     });
   }
 
-  /** A push about an offer opens it, if it is still there. */
+  /** Opens the offer of a notification, if it is still there. */
   private openPushed(id: string): void {
     this.pushedId.set(null);
     const offer = this.entries().find(({ promotion }) => promotion.characteristic.offerId === id);

@@ -19,7 +19,7 @@ import { OffersService } from '../../services/offers.service';
 import { RecommendationFlowService } from '../../services/recommendation-flow.service';
 import { RecommendationService, RecommendationStepData } from '../../services/recommendation.service';
 
-/** The animation begins when the page has come in. */
+/** Milliseconds until the page has slid in, and the animation can begin. */
 const ANIMATION_DELAY = 500;
 const SERVER_ERROR = 500;
 
@@ -32,7 +32,7 @@ const SERVER_ERROR = 500;
     <app-page specialBackground="solid" isScrollEvents [hasToolbar]="false">
       <div page>
         @if (service.gift) {
-          <!-- each step comes in anew -->
+          <!-- a new element for each step, so that it slides in -->
           @for (step of [step()]; track step) {
             <app-dua-template
               [title]="step.title"
@@ -64,7 +64,7 @@ export class RecommendationComponent {
   protected readonly toolbarType = ToolbarType.ACTIONS;
   protected readonly step = signal(this.service.getStepData());
   protected readonly isWaiting = signal(false);
-  /** The gift is on its way, maybe since before the last start, and maybe to somebody else. */
+  /** A gift is under way, maybe since before a restart, and maybe to another friend. */
   protected readonly isOrdered = computed(() => {
     const { campaignId, responseConfig } = this.service.gift ?? {};
     return !!this.openOrders.find(OrderKind.FRIEND_GIFT, responseConfig?.number ?? null, campaignId);
@@ -72,7 +72,7 @@ export class RecommendationComponent {
   protected readonly animation = signal<{ readonly path: string } | undefined>(undefined);
 
   constructor() {
-    // an earlier gift has turned out to be given
+    // an earlier gift was accepted after all
     inject(OffersService)
       .removed$.pipe(
         filter(({ campaignId }) => campaignId === this.service.gift?.campaignId && !this.isWaiting()),
@@ -87,7 +87,7 @@ export class RecommendationComponent {
       });
     this.starts
       .pipe(
-        // one tap is one gift
+        // a second tap must not send a second gift
         exhaustMap(() =>
           defer(() => {
             this.isWaiting.set(true);
@@ -105,7 +105,7 @@ export class RecommendationComponent {
       .subscribe(() => this.isOnView() && void this.navigation.pop());
   }
 
-  /** After a reload nobody knows any more which offer it was. */
+  /** After a reload the offer is not known any more, so the list of offers opens. */
   ionViewDidEnter(): void {
     if (!this.service.gift) void this.navigation.navigateBack(Routes.main.pages.offers.url);
   }

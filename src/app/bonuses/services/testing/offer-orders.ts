@@ -5,12 +5,12 @@ import { OrderWordsService } from '../../../core/orders/order-words.service';
 import { OrderKind } from '../../../core/tables/orders';
 import { OfferFollowerService } from '../offer-follower.service';
 
-// under a clock that stands still no file would come
+// loaded now, as with a fake clock no file would load later
 beforeAll(async () => {
   await import('../offer-order.service');
 });
 
-/** Lets a test say yes to offers. Gives the ends that were explained in a drawer, and told in a toaster. */
+/** Lets a test accept offers. Answers which ends were explained in a drawer, and which in a toaster. */
 export function provideOfferOrders() {
   const follower = () => Promise.resolve(OfferFollowerService);
   const ends = { explained: [] as string[], told: [] as string[] };
