@@ -44,8 +44,8 @@ const places: Readonly<Record<string, (data: ContractData) => string | undefined
 };
 
 /**
- * Puts the data into the operator's template, or nothing into an empty form. Each place is filled once, and whatever
- * stands in the data stays text. Parts without their number are marked to be hidden.
+ * Puts the data into the operator's template, or leaves all places empty for a form. Markup in the data is
+ * shown as text. Parts whose number is missing get a class that hides them.
  */
 export function contractDraft(template: string, data: ContractData, isFilled: boolean): string {
   const filled = Object.entries(places).reduce(

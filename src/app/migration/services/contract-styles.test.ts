@@ -4,7 +4,7 @@ import { DomSanitizer } from '@angular/platform-browser';
 import { keepHarmlessStyles } from './contract-styles';
 
 describe('keepHarmlessStyles', () => {
-  // Angular tells developers what it has dropped
+  // Angular warns about everything that it has removed
   beforeEach(() => void vi.spyOn(console, 'warn').mockReturnValue());
   afterEach(() => vi.restoreAllMocks());
 

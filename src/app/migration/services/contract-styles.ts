@@ -1,15 +1,18 @@
 import { SecurityContext } from '@angular/core';
 import { DomSanitizer, SafeHtml } from '@angular/platform-browser';
 
-/** They only lay text out. Colours are the theme's: black would be lost in the dark one. */
+/**
+ * Styles that only change the layout. Colours are not among them: black text could not be read in the dark
+ * theme.
+ */
 const HARMLESS =
   /^(text-(align|decoration|indent|transform)|font-(size|style|weight)|line-height|vertical-align|white-space|display|list-style-type|((max|min)-)?(width|height)|(border|margin|padding)(-(top|right|bottom|left))?|border-(collapse|spacing|style|width))$/;
 
-/** The contract as markup that can do no harm, laid out as the operator wants it: the sanitiser alone drops all styles. */
+/** The contract as safe markup, with the operator's layout. The sanitiser alone would remove all styles. */
 export function keepHarmlessStyles(markup: string, sanitizer: DomSanitizer): SafeHtml {
   const contract = parse(markup);
   const styled = [...contract.querySelectorAll<HTMLElement>('[style]')];
-  // a class gets past the sanitiser
+  // the sanitiser removes styles but keeps classes, by which the styles find their elements again
   styled.forEach(({ classList }, index) => classList.add(`styled-${index}`));
   const clean = parse(sanitizer.sanitize(SecurityContext.HTML, contract.innerHTML) ?? '');
   styled.forEach((original, index) => {

@@ -24,7 +24,7 @@ import { MigrationProgress, MigrationProgressService } from './migration-progres
 
 const POLL_INTERVAL = 10 * SECOND_MS;
 const RUN_SECONDS = 120;
-/** From then on a failed question is told of. */
+/** After so many runs a failed question is told to the subscriber. */
 const SILENT_RUNS = 3;
 
 /** Waits on a page until the operator has opened the account of the new contract. */
@@ -39,20 +39,20 @@ export class MigrationAccountService {
   private readonly refusals = inject(RefusalService);
 
   private readonly left = signal(0);
-  /** Until the subscriber can ask for another look. */
+  /** The subscriber cannot ask for another look yet. */
   readonly isWaiting = computed(() => this.left() > 0);
   readonly clock = computed(() => clockOf(this.left()));
 
   private runs = 0;
   private run?: Subscription;
 
-  /** Seconds of one run. */
+  /** How many seconds one run takes. */
   get time(): number {
     const seconds = readPrice(this.catalog.settings()[SettingKey.TIME_LIMIT_CREATE_ORDER_SPINNER_PRP_TO_POP]);
     return seconds || RUN_SECONDS;
   }
 
-  /** Asks again and again for a while. */
+  /** Starts a run, in which the operator is asked again and again. */
   start(): void {
     this.runs++;
     this.run?.unsubscribe();
@@ -82,7 +82,7 @@ export class MigrationAccountService {
     return this.flow.data().orderId ?? '';
   }
 
-  /** The order may have been signed, and never have been handed over. */
+  /** Hands the order over, if it was signed but never arrived. */
   private ensureSubmission(): Observable<unknown> {
     return this.progress.ask(this.orderId).pipe(
       switchMap((progress) => {
@@ -90,7 +90,7 @@ export class MigrationAccountService {
         return progress === MigrationProgress.OPEN ? this.contract.submit(this.orderId) : [progress];
       }),
       catchError((failure: unknown) => {
-        // the operator never had it, and does not want it: another one can be begun
+        // the operator has refused the order, so a new one can be begun
         const isOver = this.refusals.isRefusal(failure) && this.isAwaited;
         if (isOver) this.flow.lose(this.flow.wordingOf(failure));
         return [null];

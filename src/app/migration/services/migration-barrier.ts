@@ -2,7 +2,7 @@ import { kyivClock } from '../../core/common/kyiv-time';
 import { LinkKey } from '../../core/tables/link-key';
 import { OrderCharacteristic, OrderValues } from '../../core/tables/product-order';
 
-/** Why the person of an order cannot have a contract; null for whoever can. Without an age nobody is too young. */
+/** Why the person cannot have a contract; null if he can. If the age is not known, it is no reason. */
 export function migrationBarrier(
   order: OrderValues,
   allowedAge?: number,

@@ -24,10 +24,10 @@ const signature = [{ name: 'MYTL-PRP-TO-POP-SIGN-PATH', value: 'sign.png', value
 
 interface Situation {
   readonly name: string;
-  /** What the calls fail with. */
+  /** The failures of the two calls. */
   readonly signing?: object;
   readonly submitting?: object;
-  /** The order as it stands when it is looked at. */
+  /** The order as the operator answers it. */
   readonly order?: ProductOrder;
   readonly submits: number;
   readonly isOn: boolean;

@@ -32,7 +32,7 @@ const { CREATE_ACCOUNT_NUMBER, EMAIL, REFILL, SIGNATURE, SIGNATURE_OTP } = PrpTo
 const { PRP_TO_POP_MIGRATION_SIGNATURE: KIND } = SignatureKind;
 const REFUSALS = [400, 403, 500];
 
-/** From the verified person to the signed contract. Every step tells of its own failure. */
+/** Leads from the verified person to the signed contract. Every step explains its own failures. */
 @Service()
 export class MigrationContractService {
   private readonly analytics = inject(AnalyticsService);
@@ -109,14 +109,14 @@ export class MigrationContractService {
     );
   }
 
-  /** Confirms the signature and hands the order over. False when the code was wrong. */
+  /** Confirms the signature with the code, and hands the order over. False if the code was wrong. */
   confirm(otpValue: string): Observable<boolean> {
     const { orderId = '', email = '' } = this.flow.data();
     const { otpId, signPath } = this;
     return this.carryOut(
       this.orders.updateMigrationOrder({ orderId, signPath, email, otpId, otpValue }).pipe(
         tap(() => this.analytics.logEvent(PlanMigrationEvent.TARIFFS_MIGRATION_OTP_DONE)),
-        // the answer may be lost, and the signature confirmed
+        // the signature may be confirmed although the answer was lost
         catchError((failure: unknown) => this.lookForSignature(orderId, failure)),
         switchMap(() => {
           this.flow.markSigned();
@@ -127,7 +127,7 @@ export class MigrationContractService {
     );
   }
 
-  /** Hands the order over, unless that was done before. */
+  /** Hands the order over. If that was done before, it counts as success. */
   submit(orderId: string): Observable<unknown> {
     return this.orders.submitOrder(orderId).pipe(
       catchError((failure: unknown) => this.lookForSubmission(orderId, failure)),
@@ -154,7 +154,7 @@ export class MigrationContractService {
     const isFinal = this.refusals.isRefusal(failure) && isRefused(failure) && !isOutdated(failure);
     if (isFinal) return throwError(() => failure);
     return this.orders.getOrder(orderId).pipe(
-      // it is signed: the next screen finds out whether the order has arrived, and sends it if it has not
+      // the order is signed, and the next screen finds out whether it has arrived, or sends it again
       catchError(() => of<ProductOrder>({ state: OrderState.PENDING })),
       switchMap((order) =>
         order.state === OrderState.ACKNOWLEDGED ? this.submitAgain(orderId, order) : of(order),
@@ -175,10 +175,10 @@ export class MigrationContractService {
     this.flow.fail(barrier);
   }
 
-  /** Nothing can be touched meanwhile. Ends with false after a failure, which the subscriber was told of. */
+  /** Covers the screen during a call. Emits false if it fails, once that was explained. */
   private carryOut<T>(call: Observable<T>, wordingOf = (failure: unknown) => this.flow.wordingOf(failure)) {
     return defer(() => {
-      // what failed before is no longer true
+      // a message about an earlier failure is out of date
       this.toaster.destroy();
       this.spinner.spinner = true;
       return call;
@@ -201,7 +201,7 @@ export class MigrationContractService {
       });
     }
     if (isRefused(failure)) return this.flow.fail(wordingOf(failure));
-    // the step can be taken again
+    // the same step can be tried again
     this.errors.explain(failure, this.wording.getWording(LinkKey.MW_SERVER_ERROR).link);
   }
 
@@ -220,7 +220,7 @@ function isRefused(failure: unknown): boolean {
   return REFUSALS.includes(readFailure(failure).status);
 }
 
-/** The order has gone on meanwhile: what was asked for may be done already. */
+/** The order has gone on meanwhile, so what was asked for may be done already. */
 function isOutdated(failure: unknown): boolean {
   return readFailure(failure).errorKey === OrderErrorKey.ILLEGAL_STATE;
 }

@@ -15,15 +15,17 @@ import { DrawerDismissEvent } from '../../kit/drawer/drawer-options';
 import { MigrationFlowService } from './migration-flow.service';
 
 const { CREATE_ACCOUNT_NUMBER, ERROR, REFILL, SUCCESS } = PrpToPopMigrationStep;
-/** Nothing can be lost by leaving; what was over is forgotten already. */
+/** Steps that can be left without a question: nothing is begun, or all is over. */
 const ENDS: readonly (PrpToPopMigrationStep | null)[] = [null, ERROR, SUCCESS];
-/** Whoever cannot have a contract has nothing to look for among the plans. */
+/** Errors after which the list of plans is no help, as the person cannot have a contract. */
 const FINAL_ERRORS: readonly string[] = [
   LinkKey.PRP_TO_POP_FINANCIAL_BARRING,
   LinkKey.PRP_TO_POP_MIGRATION_ALLOWED_AGE_ERROR,
 ];
 
-/** The ways out of the page of a contract. What the operator works on is only left for later. */
+/**
+ * The ways to leave the page of a contract. An order that was handed over goes on, and can be opened again.
+ */
 @Service()
 export class MigrationEndService {
   private readonly analytics = inject(AnalyticsService);
@@ -34,11 +36,11 @@ export class MigrationEndService {
   private readonly wording = inject(WordingService);
   private readonly step$ = toObservable(this.flow.step);
 
-  /** Leaves, after a question where something can be lost. */
+  /** Leaves the page, and asks first if something would be lost. */
   handleClose(): void {
     this.isSure().subscribe((isSure) => {
       if (!isSure) return;
-      // nobody has seen yet what was left, or the operator has it, whatever is shown here
+      // kept if the last visit's data were not shown yet, or if the operator works on the order
       const isKept = ENDS.includes(this.flow.step()) || this.memory.isAfterSubmitStepResumptionInfo;
       this.leave();
       if (!isKept) this.flow.clear();
@@ -93,7 +95,7 @@ export class MigrationEndService {
     const { name: title, link: description } = this.wording.getWording(key);
     const card = { icon: 'warning_hi_light', title, description, primaryBtn, secondaryBtn };
     const asked = this.flow.step();
-    // the operator may get on behind the question
+    // the question closes if the order goes on to another step behind it
     const outdated$ = this.step$.pipe(filter((step) => step !== asked));
     return this.questions
       .ask({ confirmationProperties: [card], isDismissible: true, outdated$ })

@@ -18,7 +18,7 @@ it.each([
   { errorKey: 'error.unheard.of', isWorded: false, key: 'migrationPrpToPopErrorDefault' },
 ])('a refusal ($errorKey) that the operator has worded ($isWorded) is told by $key', (refusal) => {
   const { errorKey, isWorded, key } = refusal;
-  // ours for the same refusal are there, too: they speak of the purchase of a number
+  // the app has a text for the same refusal, too, but it is about buying a number
   const wording = { hasOperatorWords: () => isWorded, choose: (_: unknown, usual: string) => usual };
   TestBed.configureTestingModule({
     providers: [

@@ -20,7 +20,10 @@ import { ProjectOfContractService } from './project-of-contract.service';
 const { CREATE_ACCOUNT_NUMBER, EMAIL, ERROR, PERSON_VERIFICATION, SIGNATURE, SUCCESS } =
   PrpToPopMigrationStep;
 
-/** Where the owner's number stands on its way to a contract. Each step is written down, to be found after days. */
+/**
+ * The step that the owner's number has reached on its way to a contract. It is stored, to go on with it days
+ * later.
+ */
 @Service()
 export class MigrationFlowService {
   private readonly analytics = inject(AnalyticsService);
@@ -36,13 +39,13 @@ export class MigrationFlowService {
   private readonly known = signal<MigrationFlowData>({});
   private readonly reason = signal<string>(LinkKey.PRP_TO_POP_ERROR_DEFAULT);
 
-  /** Null as long as nobody has begun. */
+  /** Null until a contract is begun. */
   readonly step = this.current.asReadonly();
   readonly data = this.known.asReadonly();
-  /** The wording that tells why it does not go on. */
+  /** The key of the text that says why the contract cannot be made. */
   readonly errorKey = this.reason.asReadonly();
 
-  /** Whose number it is: answers may come when somebody else is signed in, or nobody. */
+  /** The owner of the number, as answers can come after somebody else has signed in. */
   private owner: string | null = null;
 
   constructor() {
@@ -55,28 +58,28 @@ export class MigrationFlowService {
     return isAfterSubmitStep(this.step());
   }
 
-  /** The plan that a contract is wanted with. */
+  /** Stores the plan that was chosen for the contract. */
   choose({ planId, planName, planCost }: MigrationFlowData): void {
     this.take({ planId, planName, planCost }, null);
   }
 
-  /** Begins with nothing of an earlier attempt. */
+  /** Begins a new contract, without any data of an earlier one. */
   begin(): void {
     this.clear();
     this.setStep(PERSON_VERIFICATION);
   }
 
-  /** Takes up what was left: the step is shown as if somebody had just got there. */
+  /** Goes on with a stored contract at this step. */
   restore(data: MigrationFlowData, step: PrpToPopMigrationStep): void {
     this.take(data, null);
     this.setStep(step);
-    // the reminder of the first visit has come by now
+    // the reminder from the first visit was shown already, so a new one is set
     if (step === EMAIL || step === SIGNATURE) this.reminders.schedule(step);
   }
 
   setStep(step: PrpToPopMigrationStep, changes: MigrationFlowData = {}): void {
     if (!this.isOwners) return;
-    // what the operator works on can be gone on with, whatever went wrong here
+    // an order that was handed over can be opened again, even after an error
     const isOver = step === SUCCESS || (step === ERROR && !this.isAfterSubmitStep);
     this.known.update((data) => ({ ...data, ...changes }));
     this.current.set(step);
@@ -85,11 +88,13 @@ export class MigrationFlowService {
     if (step === PERSON_VERIFICATION || this.isAfterSubmitStep) this.reminders.schedule(step);
   }
 
-  /** The contract is signed: from now on its order can only be seen to its end, also after a restart. */
+  /**
+   * Called when the contract is signed. From now on the order can only be completed, also after a restart.
+   */
   markSigned(): void {
     if (!this.isOwners) return this.memory.keepOrder(this.known(), this.owner);
     this.memory.saveStepInfo(CREATE_ACCOUNT_NUMBER, this.known());
-    // nobody needs the person's papers any more
+    // the data of the person are not needed any more
     this.contract.removeData(StorageKey.PROJECT_OF_CONTRACT);
   }
 
@@ -104,22 +109,25 @@ export class MigrationFlowService {
     this.setStep(ERROR);
   }
 
-  /** The contract is paid for: the new plan is on its way. */
+  /** Called when the contract is paid for, and the new plan will come. */
   finish(): void {
-    // it belongs to an order that the memory forgets
+    // cancelled first, as the next line forgets the order that the reminder belongs to
     this.reminders.cancel();
     this.memory.finish(this.known());
     this.setStep(SUCCESS);
   }
 
-  /** Somebody else says that it is paid for. Until the operator does, the way back to the payment is only put aside. */
+  /**
+   * Called when a link says that the contract is paid for. If the operator does not confirm it, the app asks
+   * for the payment again.
+   */
   believe(data: MigrationFlowData): void {
     this.reminders.cancel();
     this.memory.finish(data);
     this.take(data, SUCCESS);
   }
 
-  /** The operator has carried out the order, wherever its account was paid. */
+  /** Called when the operator has carried out the order, however its account was paid. */
   finishElsewhere(): void {
     this.reminders.cancel();
     const { info, isAfterSubmitStepResumptionInfo } = this.memory;
@@ -127,20 +135,20 @@ export class MigrationFlowService {
     this.clear();
   }
 
-  /** The operator has ended the order: there is nothing left to wait or to pay for. */
+  /** Called when the order has failed, so that there is nothing left to wait or pay for. */
   lose(wordingKey: string = LinkKey.PRP_TO_POP_MIGRATION_FAILED_INFO): void {
     this.forget();
     this.reason.set(wordingKey);
     this.current.set(ERROR);
   }
 
-  /** Nothing is told of the order any more, either. */
+  /** Removes the contract and all messages about its order. */
   forget(): void {
     this.clear();
     this.memory.forgetOrder();
   }
 
-  /** Nothing is left to go on with; what the operator works on goes its way. */
+  /** Removes the stored contract. An order that was handed over goes on at the operator's. */
   clear(): void {
     this.reminders.cancel();
     this.memory.clear();
@@ -148,17 +156,17 @@ export class MigrationFlowService {
     this.links.withdraw(VerificationFlow.PRP_TO_POP_MIGRATION).subscribe({ error: () => undefined });
   }
 
-  /** The wording of a refusal: the operator's own for its key, else the one that fits. */
+  /** The key of the text for a refusal: the operator's own text if there is one, else the app's. */
   wordingOf(failure: unknown): string {
     const { errorKey } = readFailure(failure);
     if (this.wording.hasOperatorWords(errorKey)) return errorKey;
-    // ours for the key itself speak of other orders
+    // the app's texts for these keys are about other kinds of orders
     return (
       MIGRATION_REFUSALS.get(errorKey) ?? this.wording.choose([errorKey], LinkKey.PRP_TO_POP_ERROR_DEFAULT)
     );
   }
 
-  /** Never fails, and nobody waits for it. */
+  /** Reports to the statistic. Never fails, and nobody waits for it. */
   tell(operationId: StatisticOperation, details: StatisticRecord = {}): void {
     const record = {
       operationId,

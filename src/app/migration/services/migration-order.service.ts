@@ -26,7 +26,7 @@ import { PlanMigrationEvent } from '../../device/analytics/tables/plans-event';
 
 export interface SignedContract {
   readonly orderId: string;
-  /** Names the picture of the signature. */
+  /** The name under which the operator keeps the picture of the signature. */
   readonly signPath: string;
   readonly email: string;
   /** The code from the SMS that confirms the signature, and its id. */
@@ -39,7 +39,10 @@ interface AccountRecord {
   readonly characteristic?: readonly Characteristic[];
 }
 
-/** The order that makes a contract of a prepaid number. Orders are the sale's; its code comes with the first of them. */
+/**
+ * The orders that move a prepaid number to a contract. They use the code of the sale, which is loaded with
+ * the first one.
+ */
 @Service()
 export class MigrationOrderService {
   private readonly analytics = inject(AnalyticsService);
@@ -64,7 +67,7 @@ export class MigrationOrderService {
     return this.counted(this.withOrders((orders) => orders.createOrder(order)));
   }
 
-  /** Answers with the name under which the operator keeps the picture. */
+  /** Uploads the picture of the signature, and answers its name. */
   uploadSign(orderId: string, picture: string): Observable<string> {
     const upload$ = defer(() => import('../../core/account/signature-upload.service')).pipe(
       switchMap(({ SignatureUploadService }) =>
@@ -100,7 +103,7 @@ export class MigrationOrderService {
     return this.withOrders((orders) => orders.getOrder({ orderId }));
   }
 
-  /** The account of the new contract; nothing until the operator has opened it. */
+  /** The number of the contract's account; empty until the operator has opened it. */
   getAccountNumber(orderId: string): Observable<string> {
     const request = {
       url: `${HTTP_PATHS.CUSTOMER}/${phoneWithCountryCode(this.session.getParentSession())}`,
@@ -119,7 +122,7 @@ export class MigrationOrderService {
     );
   }
 
-  /** The analytics hear of every call on the way to a contract that fails, whatever is made of it. */
+  /** Reports every failed call to the analytics, even if the failure is handled. */
   counted<T>(call: Observable<T>): Observable<T> {
     return call.pipe(
       tap({

@@ -8,10 +8,10 @@ import { PaymentService } from '../../payments/services/payment.service';
 import { MigrationFlowService } from './migration-flow.service';
 
 const { REFILL } = PrpToPopMigrationStep;
-/** Nobody who has tapped waits longer for the provider. */
+/** Milliseconds that a tap waits for the payment provider. */
 const PATIENCE = 5000;
 
-/** Hears what becomes of the payments into the account of a contract, also long after its page was left. */
+/** Follows the payments into the contract's account, even long after the page was left. */
 @Service()
 export class MigrationPaymentsService {
   private readonly flow = inject(MigrationFlowService);
@@ -22,7 +22,7 @@ export class MigrationPaymentsService {
     inject(PaymentWatchService).news$.subscribe((news) => this.hear(news));
   }
 
-  /** Asks the provider: he knows of the money at once, the operator may need long to see it. Never fails. */
+  /** Asks the provider for the payments, as he knows of the money earlier than the operator. Never fails. */
   look(): Observable<unknown> {
     return defer(() =>
       merge(
@@ -37,7 +37,7 @@ export class MigrationPaymentsService {
   }
 
   private hear(news: PaymentNews): void {
-    // another top-up never counts
+    // only payments into the contract's account count
     if (news.type === 'named' && this.flow.step() === REFILL) {
       const { accountNumber, payments = [] } = this.flow.data();
       if (news.order.receiver !== accountNumber) return;
@@ -50,7 +50,7 @@ export class MigrationPaymentsService {
     else this.flow.finishElsewhere();
   }
 
-  /** The app may have been started anew since. */
+  /** The payments that were made, read from the storage, as the app may have been restarted since. */
   private get made() {
     return this.memory.info?.flowData.payments ?? [];
   }

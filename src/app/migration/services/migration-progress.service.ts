@@ -15,18 +15,18 @@ const UNHEARD_OF: readonly string[] = [
   OrderErrorKey.ORDER_MIGRATION_NOT_FOUND,
 ];
 
-/** Nobody who has tapped waits longer for the order. */
+/** Milliseconds that a tap waits for the order. */
 const PATIENCE = 5000;
 
-/** How far the operator is with an order for a contract. */
+/** How far the operator's work on the contract is. */
 export enum MigrationProgress {
-  /** It could not be asked for. */
+  /** The order could not be loaded. */
   UNKNOWN,
-  /** It was never handed over. */
+  /** The order was not handed over. */
   OPEN,
   RUNNING,
   DONE,
-  /** Nothing comes of it any more. */
+  /** The order has failed, or does not exist any more. */
   FAILED,
 }
 
@@ -36,11 +36,11 @@ export class MigrationProgressService {
   private readonly catalog = inject(CatalogService);
   private readonly orders = inject(MigrationOrderService);
 
-  /** Never fails, and answers soon. */
+  /** Asks how far the order is. Never fails, and answers after `PATIENCE` at the latest. */
   ask(orderId: string | undefined): Observable<MigrationProgress> {
     if (!orderId) return of(MigrationProgress.UNKNOWN);
     return this.orders.getOrder(orderId).pipe(
-      // the operator says which states are ends; after a restart he does so later than a page asks
+      // the settings say which states are final, and after a restart they may not be loaded yet
       delayWhen(() => this.catalog.whenLoaded()),
       timeout(PATIENCE),
       map(({ state = '' }) => this.read(state)),

@@ -39,7 +39,7 @@ describe('a submitted contract that nobody has paid for', () => {
     vi.useFakeTimers({ now: new Date(2027, 2, 2, 12) });
     const ask = vi.fn(() => of(undefined));
     const navigateForward = vi.fn(() => Promise.resolve(true));
-    // the provider tells of it while the operator does not see the money yet
+    // the provider knows of the payment before the operator does
     const readPayment = ({ id }: PaymentReference) => {
       const record = { status: isPaid ? PaymentStatus.SUCCESS : PaymentStatus.PENDING };
       TestBed.inject(PaymentWatchService).news$.next({ type: 'read', id, record });
@@ -79,7 +79,7 @@ describe('a submitted contract that nobody has paid for', () => {
     expect(resumption.card()?.isFirst).toBe(isThere ? false : undefined);
     expect(ask).toHaveBeenCalledTimes(questions);
     if (isThere) return;
-    // the assistant may still offer to go on
+    // the assistant may still offer to go on after the contract has ended
     resumption.resumeStep().subscribe();
     expect(navigateForward).toHaveBeenCalledExactlyOnceWith(Routes.main.pages.plans.url);
   });

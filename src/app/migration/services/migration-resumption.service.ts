@@ -43,11 +43,11 @@ export interface MigrationCard {
   readonly content: string;
   /** Translation key. */
   readonly buttonText: string;
-  /** Other plans have to wait for this one, for now. */
+  /** Other plans cannot be ordered before this contract is finished. */
   readonly isFirst: boolean;
 }
 
-/** Brings the owner back to a contract that was left on the way, and tells when nothing came of it. */
+/** Leads the owner back to an unfinished contract, and tells if it has failed. */
 @Service()
 export class MigrationResumptionService {
   private readonly analytics = inject(AnalyticsService);
@@ -65,7 +65,7 @@ export class MigrationResumptionService {
   private readonly wording = inject(WordingService);
   private readonly account = toSignal(this.session.selectedAccount$);
 
-  /** Leads back to a submitted order, until its account is paid or the operator has ended it. */
+  /** The card that leads back to an order, until its account is paid for or the order has ended. */
   readonly card = computed<MigrationCard | null>(() => {
     this.memory.revision();
     this.account();
@@ -91,18 +91,18 @@ export class MigrationResumptionService {
     });
   }
 
-  /** What is told beside the plans while the new one is on its way; empty for nothing. */
+  /** The message about the new plan that shows beside the plans; empty if there is none. */
   getNotificationText(currentPlan: string | undefined): string {
     const key = this.memory.getNotificationKey(currentPlan);
     return key ? this.wording.getWording(key).link : '';
   }
 
-  /** The same for as long as a page is open, also when it comes to light again. */
+  /** Like `getNotificationText`, kept up to date while a page is open. */
   followNotification(currentPlan: Signal<{ readonly id?: string } | null>): Signal<string> {
     const text = signal('');
     effect(() => {
       this.memory.revision();
-      // what was last known holds until the plan has loaded: nothing moves when it comes
+      // until the plan has loaded, the last known one counts, so that nothing moves when it comes
       const id = currentPlan()?.id ?? this.session.getTariffPlan();
       untracked(() => text.set(id ? this.getNotificationText(id) : ''));
     });
@@ -124,15 +124,17 @@ export class MigrationResumptionService {
     this.resumeStep().subscribe();
   }
 
-  /** Goes on where the order stands: what was submitted before the app was closed is not submitted again. */
+  /**
+   * Opens the contract at its present step. An order that was handed over before a restart is not sent again.
+   */
   resumeStep(): Observable<unknown> {
     const { info } = this.memory;
-    // what has come to its end meanwhile is told of there
+    // the contract has ended meanwhile, and the page of the plans tells how
     if (!info) return from(this.navigation.navigateForward(Routes.main.pages.plans.url));
     const { flowData, step } = info;
     const isKnown = this.memory.isAfterSubmitStepResumptionInfo;
     const progress$ = isKnown ? of(MigrationProgress.RUNNING) : this.progress.ask(flowData.orderId);
-    // each step goes by the operator's settings
+    // the steps depend on the operator's settings
     return this.catalog.whenLoaded().pipe(
       switchMap(() => progress$),
       map((progress) => {
@@ -146,7 +148,7 @@ export class MigrationResumptionService {
     );
   }
 
-  /** Keeps a page that tells of the order up to date: it may have been paid elsewhere while somebody was away. */
+  /** Keeps the page up to date while it is shown, as the account may have been paid elsewhere. */
   followOrder(): void {
     whileShown(() =>
       this.shared.getAppState().pipe(
@@ -157,7 +159,7 @@ export class MigrationResumptionService {
     ).subscribe();
   }
 
-  /** Forgets an order that the operator has ended, and tells of one that has failed. True when it has. */
+  /** Forgets an order that has ended. True if it has failed, which the subscriber was told. */
   checkOrder(): Observable<boolean> {
     return defer(() => {
       this.memory.lookAgain();
@@ -174,7 +176,9 @@ export class MigrationResumptionService {
     });
   }
 
-  /** True when the owner wants to top up the present account; the way to the new one is opened here. */
+  /**
+   * Asks which account to top up. True for the present one; for the contract's account its page opens here.
+   */
   chooseTopUp(): Observable<boolean> {
     return this.isInProgressTopUpWarning().pipe(
       switchMap((isWarned) => (isWarned ? this.initTopUpWarningModal() : of(ModalRole.CANCEL))),
@@ -183,7 +187,7 @@ export class MigrationResumptionService {
     );
   }
 
-  /** The operator works on the order, and the account of the contract waits to be paid. */
+  /** Whether the operator works on the order, and the contract's account has to be paid. */
   private isInProgressTopUpWarning(): Observable<boolean> {
     const { info } = this.memory;
     if (!this.session.isParentSession || !this.memory.isAfterSubmitStepResumptionInfo) return of(false);
@@ -193,7 +197,7 @@ export class MigrationResumptionService {
   }
 
   private initTopUpWarningModal(): Observable<unknown> {
-    // now it waits for the owner
+    // the question is about to open, and has no spinner
     this.refill.isOpening.set(false);
     const { name: title, link: description } = this.wording.getWording(
       LinkKey.PRP_TO_POP_MIGRATION_IN_PROGRESS_TOP_UP_MODAL,
@@ -214,7 +218,7 @@ export class MigrationResumptionService {
     return step === REFILL || accountNumber ? REFILL : CREATE_ACCOUNT_NUMBER;
   }
 
-  /** A person is verified for as long as the request to Diia lives; later it begins with that. */
+  /** Without an open request to Diia, the person has to be verified again first. */
   private stepBefore(step: PrpToPopMigrationStep): PrpToPopMigrationStep {
     return this.diia.idOf(VerificationFlow.PRP_TO_POP_MIGRATION) ? step : PERSON_VERIFICATION;
   }

@@ -19,7 +19,7 @@ import { MigrationResumptionService } from './migration-resumption.service';
 
 const SMALLEST_TOP_UP = 1;
 
-/** Lets an owner begin with a contract, or says why not now. */
+/** Starts the move to a contract, or says why it is not possible now. */
 @Service()
 export class MigrationStartService {
   private readonly analytics = inject(AnalyticsService);
@@ -33,15 +33,15 @@ export class MigrationStartService {
   private readonly resumption = inject(MigrationResumptionService);
   private readonly wording = inject(WordingService);
 
-  /** Leads to the page that tells what it takes. */
+  /** Opens the page that says what a contract needs. */
   start(plan: MigrationFlowData): Observable<unknown> {
-    // a second order must not take the place of the one that the operator works on
+    // the operator works on an order already, and a second one would replace it in the app
     if (this.memory.isAfterSubmitStepResumptionInfo) return this.resumption.resumeStep();
     if (this.limiter.isAttemptBarrier(SignatureKind.PRP_TO_POP_MIGRATION_SIGNATURE))
       return this.explainBarrier();
     return this.balances.getMoney().pipe(
       switchMap((balance) => {
-        // who owes something may begin
+        // a debt does not prevent a contract, but an empty balance does
         if (balance?.mma === 0) return this.offerTopUp();
         if (!balance) throw new Error('The balance is not known');
         this.flow.choose(plan);
@@ -76,7 +76,7 @@ export class MigrationStartService {
         this.analytics.logEvent(
           isWanted ? MODAL_TARIFFS_MIGRATION_ZERO_OK : MODAL_TARIFFS_MIGRATION_ZERO_LATER,
         );
-        // this drawer has to be gone before the next one opens
+        // this drawer has to close before the next one opens
         if (isWanted) setTimeout(() => this.refill.setTopUpState({ cost: SMALLEST_TOP_UP }));
       }),
     );

@@ -106,7 +106,7 @@ describe('MigrationTopUpService', () => {
     const order = { receiver, isAccountPayment: true, purchaseType };
     news$.next({ type: 'named', order, id: 'P', hasPage: true });
     status = later;
-    // the operator does not see the money yet
+    // the operator does not know of the money yet
     topUp.checkPayment().subscribe();
     expect(step()).toBe(end);
   });

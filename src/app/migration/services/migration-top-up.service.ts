@@ -43,7 +43,7 @@ import { MigrationPaymentsService } from './migration-payments.service';
 import { MigrationProgress, MigrationProgressService } from './migration-progress.service';
 
 const { REFILL } = PrpToPopMigrationStep;
-/** The payment is not held back longer. */
+/** Milliseconds for which the payment waits for the checks before it. */
 const PATIENCE = 8000;
 
 /** The first payment into the account of the new contract: with it the contract begins. */
@@ -74,7 +74,7 @@ export class MigrationTopUpService {
       .subscribe();
   }
 
-  /** Whoever has paid before, or whose order has ended, is not asked for the money. */
+  /** Finds out whether the account was paid already, or the order has ended: then no money is asked for. */
   checkPayment(): Observable<unknown> {
     return concat(
       this.payments.look(),
@@ -85,10 +85,10 @@ export class MigrationTopUpService {
     );
   }
 
-  /** Opens the payment, and answers when it is closed or on its way. */
+  /** Opens the payment. Ends when it is closed or on its way. */
   pay(): Observable<unknown> {
     if (this.works.isOn) return this.works.explain();
-    // the page may have stood open for long: the operator may have the money by now, or have ended the order
+    // the page may have been open for long, and the account may be paid, or the order ended
     return this.checkPayment().pipe(
       defaultIfEmpty(null),
       last(),
@@ -98,18 +98,18 @@ export class MigrationTopUpService {
   }
 
   /**
-   * The way back from the page of the web where the account is paid. Anybody can open this link: it counts only while
-   * the payment is awaited, and the operator has the last word.
+   * Called by the link that leads back from the payment page. Anybody can open it, so it counts only while a
+   * payment is awaited, and the operator decides in the end.
    */
   async follow(query: string): Promise<void> {
-    // the phone may have ended the app meanwhile, and the settings come later than the link
+    // the link may have started the app, and the settings load later
     await lastValueFrom(this.catalog.whenLoaded());
     const { info } = this.memory;
     const isAwaited = info?.step === REFILL && info.flowData.orderId && info.flowData.isPageOpened;
     if (!this.isPaidOnWeb || !isAwaited) return;
     const status = new URLSearchParams(query).get('status');
     const isRefused = status === PaymentStatus.FAILURE;
-    // a step that is taken up again is reminded of: not of what is paid
+    // `restore` sets a reminder to pay, which is wrong for an account that is paid
     if (status === PaymentStatus.SUCCESS) this.flow.believe(info.flowData);
     else this.flow.restore({ ...info.flowData, isPageOpened: !isRefused }, REFILL);
     if (isRefused) this.errors.show(this.wording.getWording(LinkKey.PAYMENT_DEFAULT_ERROR).link);
@@ -145,7 +145,7 @@ export class MigrationTopUpService {
   }
 
   private payOnWeb(): Observable<unknown> {
-    // the phone may end the app as soon as the page is in front
+    // stored before the page opens, as the phone may then end the app
     this.flow.setStep(REFILL, { isPageOpened: true });
     return this.browser.openBrowser(this.pageAddress).pipe(
       catchError(() => of(null)),
@@ -179,7 +179,7 @@ export class MigrationTopUpService {
     return this.flow.data().accountNumber ?? '';
   }
 
-  /** Only the operator knows its address. */
+  /** The address of the payment page, which only the operator's wordings hold. */
   private get page(): string {
     return this.wording.getWording(LinkKey.PRP_TO_POP_MIGRATION_TOP_UP_URL).link;
   }

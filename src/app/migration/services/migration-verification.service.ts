@@ -28,7 +28,7 @@ import { MigrationFlowService } from './migration-flow.service';
 
 const { PRP_TO_POP_MIGRATION: initializer } = ConnectionInitializer;
 
-/** Finds out who wants the contract. The order begins with the document. */
+/** Finds out who wants the contract. The order begins with that person's document. */
 @Service()
 export class MigrationVerificationService {
   private readonly analytics = inject(AnalyticsService);
@@ -39,7 +39,7 @@ export class MigrationVerificationService {
   private readonly session = inject(SessionService);
 
   hostFor(leave: (reason: LeaveReason) => void): PersonVerificationHost {
-    // after a restart the settings come later than the page
+    // read later, as after a restart the settings load after the page
     const bankId = () => this.bankId;
     return {
       flow: VerificationFlow.PRP_TO_POP_MIGRATION,

@@ -93,9 +93,9 @@ export class MigrationWhatUNeedService implements WhatUNeedView {
     this.logEvent(PlanMigrationEvent.TARIFFS_MIGRATION_DETAILS, { title });
   }
 
-  /** Without a way to prove who they are nobody begins. */
+  /** Goes on to the contract, if there is a way to prove the identity. */
   next(): Observable<unknown> {
-    // the app was started anew on this page
+    // after a reload the chosen plan is not known any more
     if (!this.flow.data().planId) return of(this.navigation.navigateRoot(Routes.main.pages.plans.url));
     const isPossible = this.isBankIdAvailable ? of(true) : this.diia.isDiiaAvailable();
     return isPossible.pipe(
@@ -136,7 +136,7 @@ export class MigrationWhatUNeedService implements WhatUNeedView {
     ];
   }
 
-  /** The operator keeps them as JSON in the name of the wording. */
+  /** The conditions of the contract, which the operator stores as JSON in the wording's name. */
   private terms(): StepListItem[] {
     const terms = readJson(this.wording.getWording(LinkKey.PRP_TO_POP_MIGRATION_TERMS_OF_CONTRACT).name);
     const list: { title?: string; content?: string }[] = Array.isArray(terms) ? terms : [];

@@ -15,16 +15,19 @@ import { DrawerService } from '../../kit/drawer/drawer.service';
 import { ContractData, contractDraft } from './contract-draft';
 import { keepHarmlessStyles } from './contract-styles';
 
-/** A number's contract and that of a new number can be under way at once: each has a draft of its own. */
+/**
+ * The storage keys of the drafts. A contract for the number, and one for a new number, can be under way at
+ * once.
+ */
 export type ContractKey = StorageKey.PROJECT_OF_CONTRACT | StorageKey.NEW_SALE_PROJECT_OF_CONTRACT;
 
-/** As on the cards that open it. */
+/** The titles, the same as on the cards that open the contract. */
 const TITLES = {
   empty: 'what-u-need.prp-to-pop-migration.project-of-contract.step-1.title',
   filled: 'prp-to-pop-migration.steps.signature.contract-info-card.title',
 } as const;
 
-/** The contract that somebody is about to sign, to be read before. Its data goes when the flow ends. */
+/** Shows the contract to read before it is signed. Its data are deleted at the end of the flow. */
 @Service()
 export class ProjectOfContractService {
   private readonly catalog = inject(CatalogService);
@@ -37,7 +40,7 @@ export class ProjectOfContractService {
 
   private readonly drawer$ = fetchOnce(() => import('../../shell/terms/terms-and-conditions.component'));
 
-  /** What the order knows of the person and the number. */
+  /** The data for the contract that the order knows. */
   mapData(order: OrderValues, planName?: string): ContractData {
     return {
       cardIdFirstName: order['CARD_ID_FIRST_NAME_UA'],
@@ -58,7 +61,7 @@ export class ProjectOfContractService {
     };
   }
 
-  /** A field that is given without a value is forgotten. */
+  /** Stores changes of the data. A field without a value is removed. */
   updateData(key: ContractKey, changes: ContractData): void {
     this.storage.set(key, { ...this.dataOf(key), ...changes });
   }
@@ -68,14 +71,14 @@ export class ProjectOfContractService {
   }
 
   /**
-   * Nobody signs what cannot be read. The operator alone words the contract: where its text has not come, it is asked for
-   * again. Says so when that fails, too.
+   * Whether the contract can be read, as nobody must sign it otherwise. Its text comes only from the
+   * operator, and is loaded again if it is missing. A failure is explained.
    */
   whenReadable(): Observable<boolean> {
     return defer(() => (this.template ? of(true) : this.askForTemplate()));
   }
 
-  /** Shows the contract, without a key as an empty form; answers when it is closed. */
+  /** Shows the contract, or without a key an empty form. Emits when it is closed. */
   init(key?: ContractKey): Observable<DrawerDismissResult | undefined> {
     return this.whenReadable().pipe(
       filter(Boolean),

@@ -95,7 +95,7 @@ export class PrpToPopMigrationComponent {
   protected readonly toolbar = ToolbarType.ACTIONS;
   protected readonly steps = PrpToPopMigrationStep;
   protected readonly step = this.flow.step;
-  /** Whoever comes back after days has passed the first ones, too. */
+  /** The steps in the row at the top. After a return to the last steps, the first ones show as done. */
   protected readonly stepperSteps = computed(() =>
     STEPPER.map((title, index) => ({
       name: this.translate.instant(title),
@@ -103,7 +103,7 @@ export class PrpToPopMigrationComponent {
     })),
   );
   protected readonly keyboardHeight = toSignal(this.keyboard.keyboardHeight$, { requireSync: true });
-  /** Who comes back from Diia goes on there. */
+  /** The way to prove the identity. After a return from Diia it is Diia. */
   protected readonly method =
     inject(ActivatedRoute).snapshot.queryParamMap.get('data') === VerificationMethod.DIIA
       ? VerificationMethod.DIIA
@@ -121,7 +121,7 @@ export class PrpToPopMigrationComponent {
   protected readonly signature = signal('');
   protected readonly isTooShort = signal(false);
   protected readonly isBusy = signal(false);
-  /** Nobody waits for an SMS that could not be sent. */
+  /** The SMS code could not be sent, so nobody has to wait for it. */
   protected readonly isCodeMissing = signal(false);
   /** The code was refused. */
   protected readonly isWrong = signal(false);
@@ -133,7 +133,7 @@ export class PrpToPopMigrationComponent {
 
   constructor() {
     const memory = inject(MigrationMemoryService);
-    // the app was started anew on this page
+    // after a reload the flow is empty, and goes on from the stored step
     if (this.flow.step() === null) {
       if (memory.info) inject(MigrationResumptionService).resumeStep().pipe(takeUntilDestroyed()).subscribe();
       else this.end.leave();
