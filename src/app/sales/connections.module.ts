@@ -4,7 +4,7 @@ import { SplashService } from '../core/account/splash.service';
 import { TokenService } from '../core/session/token.service';
 import { Routes as AppRoutes } from '../core/tables/routes';
 
-/** Only the number of somebody who has signed in can get a contract. */
+/** For signed-in subscribers only, as only their own numbers can get a contract. */
 const ownerGuard: CanActivateFn = () =>
   inject(TokenService).isParentTokenExist || inject(Router).parseUrl(AppRoutes.auth.url);
 
@@ -12,7 +12,7 @@ const routes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'what-u-need' },
   {
     path: '',
-    // who comes by a link or a reminder meets no splash any more
+    // ends the splash, as a link or a reminder may have started the app on this page
     canActivate: [
       () => {
         inject(SplashService).setSplashAnimationState(false);

@@ -1,4 +1,4 @@
-/** Hryvnias with a contract and with a prepaid plan. */
+/** The prices of a number in hryvnias, with a contract and with a prepaid plan. */
 export interface NumberPrice {
   readonly pop?: number;
   readonly prp?: number;
@@ -35,5 +35,5 @@ export const NumberSearchType = {
 } as const;
 export type NumberSearchType = (typeof NumberSearchType)[keyof typeof NumberSearchType];
 
-/** Free numbers, dealt out at random, for prepaid plans only. */
+/** The category of free random numbers, which are only for prepaid plans. */
 export const RANDOM_CATEGORY = 'RK';

@@ -1,10 +1,10 @@
 import { LinkKey } from '../../core/tables/link-key';
 
-/** With what a new number is welcomed. */
+/** What the greeting of a new number shows. */
 export interface GreetingParams {
   /** The key of the greeting's wording. */
   readonly initializer: LinkKey;
-  /** Empty for a number that has joined a personal account with its contract. */
+  /** The number; empty if it has joined a personal account with its contract. */
   readonly phoneNumber: string;
   /** The personal account that the number has joined. */
   readonly accountNumber: string;
@@ -12,8 +12,8 @@ export interface GreetingParams {
   readonly isMultiAvailable: boolean;
   /** An eSIM waits to be installed. */
   readonly isESim: boolean;
-  /** To which the voucher of the eSIM was sent. */
+  /** The address that the eSIM's voucher was sent to. */
   readonly email: string;
-  /** Installs the eSIM. Belongs into no address and no log. */
+  /** The code that installs the eSIM. It must not get into addresses and logs. */
   readonly activationCode: string;
 }

@@ -46,11 +46,11 @@ import { PaymentDelayService } from '../../services/pay/payment-delay.service';
   `,
 })
 export class CompletionComponent implements OnInit {
-  /** The page has a way out of its own: the order can still be given up. */
+  /** The order can still be given up, for which the page has a button of its own. */
   readonly isAbortable = input(false, { transform: booleanAttribute });
-  /** The buyer has nothing more to do here for now. */
+  /** The buyer has nothing to do on this page for now, and leaves it. */
   readonly triggerWaiting = output();
-  /** It is known anew what has become of the payment. */
+  /** Emits when it is known what has become of the payment. */
   readonly triggerSettled = output();
 
   private readonly drawer = inject(NewSalePaymentDrawerService);
@@ -67,7 +67,7 @@ export class CompletionComponent implements OnInit {
   protected readonly delay = inject(PaymentDelayService);
   protected readonly states = NewSalePaymentState;
   protected readonly state = this.payment.state;
-  /** The buyer comes from paying: what was due is not asked for again before it is known what came of it. */
+  /** The result of the payment is being loaded. Until then nobody is asked to pay again. */
   protected readonly isSettling = signal(false);
   protected readonly texts = computed(() => {
     switch (this.state()) {
@@ -78,7 +78,7 @@ export class CompletionComponent implements OnInit {
         const { name, link } = this.wording.getWording(
           isForOwner ? LinkKey.NEW_SALE_TOP_UP_PROCESSING_PA : LinkKey.NEW_SALE_TOP_UP_PROCESSING,
         );
-        // the number stays in one line
+        // the number must not break across two lines
         const number = this.formatPhone.inText(this.sale.phoneNumber);
         return { name: fillHtml(name, { number }), link };
       }
@@ -90,7 +90,7 @@ export class CompletionComponent implements OnInit {
       default: {
         const { name, link } = this.wording.getWording(LinkKey.NEW_SALE_ALMOST_DONE);
         const price = this.sale.total;
-        // a phone that was cleared knows of no sum, and the order names none: nobody is told of 0 hryvnias
+        // the price is not known if the phone has lost its data, and 0 hryvnias must not show
         return { name, link: price ? fillHtml(link, { price }) : '' };
       }
     }
@@ -98,7 +98,7 @@ export class CompletionComponent implements OnInit {
 
   constructor() {
     focusHeadings(this.state);
-    // a payment may outlive its drawer
+    // a payment can end after its drawer was closed
     merge(this.taps$.pipe(exhaustMap(() => this.drawer.open())), inject(SharedService).getPaymentStatus())
       .pipe(
         switchMap(() => this.settle()),
@@ -114,7 +114,7 @@ export class CompletionComponent implements OnInit {
       ),
     ).subscribe();
     const state$ = toObservable(this.state);
-    // what is paid works soon
+    // once the number is paid for, the order is watched until it works
     whileShown(() =>
       state$.pipe(
         tap((state) => state === NewSalePaymentState.PAID && this.payment.release()),
@@ -127,7 +127,7 @@ export class CompletionComponent implements OnInit {
     this.sale.pageTitle.set('');
     const { ALMOST_DONE_ACTIVATION, ALMOST_DONE_INIT } = NewSaleEvent;
     this.sale.logEvent(this.payment.isPaid() ? ALMOST_DONE_ACTIVATION : ALMOST_DONE_INIT);
-    // the order may know of a payment that the phone has forgotten
+    // the order may contain a payment that the phone does not know of any more
     this.payment.settle().subscribe(() => this.follower.follow());
   }
 

@@ -22,7 +22,9 @@ import { NewSalePresentationService } from '../../services/order/new-sale-presen
 import { NewSaleDetail } from '../../services/order/new-sale-view';
 import { NewSaleContractService } from '../../services/sign/new-sale-contract.service';
 
-/** From an address for the contract to its account: the order itself tells which of these is next. */
+/**
+ * The steps from the e-mail address for the contract to its account. The order decides which one comes next.
+ */
 @Component({
   selector: 'app-contract-step',
   imports: [
@@ -43,7 +45,7 @@ import { NewSaleContractService } from '../../services/sign/new-sale-contract.se
   `,
 })
 export class ContractStepComponent {
-  /** The contract has its account. */
+  /** The contract's account is open. */
   readonly triggerCompletion = output();
 
   private readonly draft = inject(ProjectOfContractService);
@@ -75,7 +77,7 @@ export class ContractStepComponent {
   protected readonly processingTexts = computed(() => this.processing().link.split(','));
   protected readonly failure = computed(() => this.wording.getWording(LinkKey.MW_SERVER_ERROR));
 
-  /** The contract is to be handed over, and its account awaited, for as long as somebody looks. */
+  /** Emits for every try to hand the contract over. Replayed when the page is shown again. */
   private readonly completions = new ReplaySubject<void>(1);
 
   constructor() {
@@ -120,7 +122,7 @@ export class ContractStepComponent {
     );
   }
 
-  /** Hands the contract over, or looks on when that was done before. */
+  /** Hands the contract over. If that was done before, it only waits for the account. */
   protected complete(): void {
     this.completions.next();
   }
@@ -156,7 +158,7 @@ export class ContractStepComponent {
     }
   }
 
-  /** What has failed was told of, and can be done again: the order is where it was. */
+  /** Takes a step. If it fails, that was explained, and the step can be taken again. */
   private carryOut(step: Observable<unknown>): void {
     if (this.isBusy()) return;
     this.isBusy.set(true);

@@ -11,7 +11,7 @@ import { NewSaleVerificationService } from '../../services/sign/new-sale-verific
 import { ContractStepComponent } from '../contract-step/contract-step.component';
 import { PhoneConfigComponent } from '../phone-config/phone-config.component';
 
-/** What is done between the chosen number and the payment. Which detail is next is read from the order. */
+/** The details between the chosen number and the payment. The order decides which one comes next. */
 @Component({
   selector: 'app-info-collection-step',
   imports: [ContractStepComponent, LateComponent, PhoneConfigComponent],
@@ -38,9 +38,9 @@ import { PhoneConfigComponent } from '../phone-config/phone-config.component';
   `,
 })
 export class InfoCollectionStepComponent {
-  /** A detail was ordered: the page looks where to go on. */
+  /** The choice was ordered, so the page has to find the next step. */
   readonly triggerCompletion = output();
-  /** The buyer wants to give everything up. */
+  /** The buyer wants to give up the whole sale. */
   readonly triggerRejection = output();
 
   private readonly numbers = inject(NumberSalePresentationService);
@@ -51,7 +51,7 @@ export class InfoCollectionStepComponent {
   protected readonly details = NewSaleDetail;
   protected readonly detail = this.sale.detail;
   protected readonly isOrdering = signal(false);
-  /** One for each visit: what it reads from the order must not change under the buyer's hands. */
+  /** Created anew for each visit, as its values must not change while the buyer uses them. */
   protected readonly host = computed(() => {
     this.detail();
     return untracked(() => this.persons.hostFor(() => this.triggerRejection.emit()));
@@ -66,8 +66,8 @@ export class InfoCollectionStepComponent {
   }
 
   /**
-   * A prepaid plan is ordered with the number; for a contract the person comes first. The price holds once the operator has
-   * taken the choice: until then the order may still name an earlier one.
+   * Orders the plan and the number. For a contract the plan waits until the person is known. The price is
+   * stored only after the order, which may still contain an earlier choice.
    */
   protected order(total: number): void {
     if (this.isOrdering()) return;
@@ -78,7 +78,7 @@ export class InfoCollectionStepComponent {
         switchMap((order) => (isContract ? [order] : this.orderPlan())),
         finalize(() => this.isOrdering.set(false)),
       )
-      // a failure was told of; the summary shows what has to be chosen anew
+      // the failure was explained, and the summary shows what has to be chosen again
       .subscribe({
         next: () => {
           this.sale.total = total;

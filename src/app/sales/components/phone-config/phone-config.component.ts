@@ -51,9 +51,9 @@ const { availablePlans, numberSale } = Routes.connections.pages;
   styleUrl: './phone-config.component.scss',
 })
 export class PhoneConfigComponent {
-  /** What was chosen is being ordered. */
+  /** The order of the choice is under way. */
   readonly isBusy = input(false, { transform: booleanAttribute });
-  /** The buyer agrees to pay so many hryvnias for what is shown. */
+  /** The buyer agrees to this price in hryvnias. */
   readonly triggerCompletion = output<number>();
 
   private readonly catalog = inject(CatalogConstants);
@@ -85,7 +85,7 @@ export class PhoneConfigComponent {
     ),
   );
   protected readonly number = this.numbers.availableNumber;
-  /** After a restart, the phone has to look for the choice. */
+  /** The chosen number, which is read from the cache after a restart. */
   private readonly stored = toSignal(this.numbers.getAvailableNumber());
   protected readonly isKnown = computed(() => this.plan() !== undefined && this.stored() !== undefined);
 

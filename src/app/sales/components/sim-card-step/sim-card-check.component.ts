@@ -47,9 +47,9 @@ import { NewSalePresentationService } from '../../services/order/new-sale-presen
   `,
 })
 export class SimCardCheckComponent {
-  /** The digits after the operator's prefix. */
+  /** The digits of the card's number that follow the operator's prefix. */
   readonly serial = model.required<string>();
-  /** There is an order for the card. */
+  /** The order for the card was created. */
   readonly triggerSubmit = output();
 
   private readonly keyboard = inject(KeyboardService);
@@ -60,7 +60,7 @@ export class SimCardCheckComponent {
   protected readonly isComplete = computed(() => this.serial().length === SERIAL_DIGITS);
   protected readonly isOrdering = signal(false);
 
-  /** A refused card stays in the field, to be corrected. */
+  /** Creates the order. If the card is refused, its number stays in the field. */
   protected order(): void {
     if (!this.isComplete() || this.isOrdering()) return;
     this.isOrdering.set(true);

@@ -26,10 +26,10 @@ import { SimCardSaleComponent } from './sim-card-sale.component';
 export class SimCardStepComponent {
   /** The buyer has a SIM card already, and enters its number. */
   readonly isSimExist = model(false);
-  /** There is an order for the card. */
+  /** The order for the card was created. */
   readonly triggerCompletion = output();
 
-  /** Outlives a look back at the offers. */
+  /** Kept here, so that the typed number is still there after a look at the offers. */
   protected readonly serial = signal('');
 
   constructor() {

@@ -39,9 +39,9 @@ import { ANY_DIGITS, FREE, WantedDigits, editWantedDigits } from './wanted-digit
 export class WantedDigitsComponent {
   readonly value = model(ANY_DIGITS);
   readonly hint = input('');
-  /** The value is complete. */
+  /** The buyer wants to search for these digits. */
   readonly triggerSearch = output();
-  /** Any number will do again. */
+  /** The wanted digits were removed, so all numbers can show again. */
   readonly triggerReset = output();
 
   private readonly field = viewChild.required(RkOutlinedInputComponent);
@@ -55,7 +55,7 @@ export class WantedDigitsComponent {
     inject(IconRegistry).registerIcon([SearchIcon]);
   }
 
-  /** The first place waits for a digit, wherever the finger came down. */
+  /** Puts the caret on the first place, wherever the finger has tapped. */
   protected begin(): void {
     if (this.value() === ANY_DIGITS) setTimeout(() => this.text?.setSelectionRange(0, 0));
   }
@@ -66,7 +66,7 @@ export class WantedDigitsComponent {
   }
 
   protected clear(): void {
-    // the field empties itself after it has told
+    // later, as the field removes its text only after this event
     queueMicrotask(() => {
       this.write({ text: ANY_DIGITS, caret: 0 });
       this.triggerReset.emit();

@@ -1,6 +1,6 @@
 import { ANY_DIGITS, editWantedDigits, searchQueryOf } from './wanted-digits';
 
-/** The caret is where the line stands. */
+/** The line in the text stands for the caret. */
 const read = (text: string) => ({ text: text.replace('|', ''), caret: text.indexOf('|') });
 const write = ({ text, caret }: { text: string; caret: number }) =>
   `${text.slice(0, caret)}|${text.slice(caret)}`;

@@ -1,4 +1,4 @@
-/** The seven digits after the operator's code, each one free to be any. */
+/** The seven digits after the operator's code. "X" stands for any digit. */
 export const ANY_DIGITS = 'XXX XX XX';
 
 export const FREE = 'X';
@@ -25,7 +25,7 @@ export function editWantedDigits(before: string, after: WantedDigits): WantedDig
   const places = [...before];
   for (let place = start; place < end; place++) if (places[place] !== ' ') places[place] = FREE;
   const digits = typed.slice(start).replace(/\D/g, '');
-  // who taps behind the last place means the first that is free
+  // after a tap behind the last place, the next digit goes to the first free one
   let caret = digits && start >= places.length ? places.indexOf(FREE) : start;
   if (caret < 0) return { text: before, caret: start };
   for (const digit of digits) {
@@ -36,7 +36,7 @@ export function editWantedDigits(before: string, after: WantedDigits): WantedDig
   return { text: places.join(''), caret };
 }
 
-/** How the search names them: "*" for any number, else seven digits and question marks. */
+/** The search query: "*" for any number, else seven digits or question marks. */
 export function searchQueryOf(text: string): string {
   return text === ANY_DIGITS ? ANYTHING : text.replaceAll(' ', '').replaceAll(FREE, '?');
 }

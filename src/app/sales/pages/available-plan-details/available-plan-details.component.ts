@@ -77,7 +77,10 @@ export class AvailablePlanDetailsComponent {
     { initialValue: null },
   );
   protected readonly isContract = computed(() => this.plan()?.paymentSchema === PaymentSchema.POP);
-  /** The texts of the price tell what holds first, and what later; a single one has the plan's own period. */
+  /**
+   * The text of the price. With two prices it says how long the first one holds, else it names the plan's
+   * period.
+   */
   protected readonly costMessage = computed(() => {
     const { discountCost, recurrentText, recurringText = '' } = this.plan() ?? {};
     if (discountCost && recurrentText) return recurrentText;
@@ -96,13 +99,13 @@ export class AvailablePlanDetailsComponent {
   }
 
   protected choose(plan: ConnectionPlan): void {
-    // a second tap while the page is already leaving would take the list along
+    // a second tap while the page slides away would close the list, too
     if (!this.isOnView()) return;
     this.plans.logEvent(NewSaleEvent.PLANS_CHOOSE);
     this.plans.saveSelectedPlan(plan).subscribe(() => this.goBack());
   }
 
-  /** Phones start pages anew by themselves: then the list is not there any more. */
+  /** Goes back to the list. After a reload that is not there any more, and is opened anew. */
   protected goBack(): void {
     if (!this.isOnView()) return;
     const initializer = this.purchase.isUnderWay ? 'config' : 'rules';

@@ -35,7 +35,7 @@ import { NewSaleEndService } from '../../services/finish/new-sale-end.service';
 import { NewSalePresentationService } from '../../services/order/new-sale-presentation.service';
 
 interface SchemaBubble extends BubbleItem {
-  /** Undefined for all. */
+  /** Undefined for the bubble that shows all plans. */
   readonly schema?: PaymentSchema;
 }
 
@@ -83,7 +83,7 @@ export class AvailablePlansComponent implements OnDestroy {
     { name: this.translate.instant('plans.bubbles.subscription'), schema: PaymentSchema.PRP },
     { name: this.translate.instant('plans.bubbles.contract'), schema: PaymentSchema.POP },
   ];
-  /** Opened from the page that tells what a connection takes; the choice leads back there. */
+  /** The list was opened from the page that tells what a connection needs, and leads back there. */
   protected readonly isFromRules: boolean;
 
   protected readonly isFailed = signal(false);
@@ -137,7 +137,7 @@ export class AvailablePlansComponent implements OnDestroy {
   }
 
   protected confirm(plan: ConnectionPlan): void {
-    // a second tap while the page is already leaving
+    // a second tap while the page slides away must not count
     if (!this.isOnView()) return;
     this.plans.submitSelectedPlan();
     this.plans.logEvent(NewSaleEvent.PLANS_CONFIRM, this.paramsOf(plan));
@@ -158,7 +158,7 @@ export class AvailablePlansComponent implements OnDestroy {
     this.plans.removeSelectedPlan().subscribe(() => this.selected.set(null));
   }
 
-  /** An order is given up or kept for later; the buyer leaves either way. */
+  /** Leaves the sale, and asks what to do with an order if there is one. */
   protected close(): void {
     if (!this.sale.order()) return this.end.leave();
     this.sale.handleCloseModal().subscribe({

@@ -76,7 +76,7 @@ export class EsimSaleComponent {
     this.requestCode();
   }
 
-  /** A wrong code can be entered anew. */
+  /** Creates the order. After a wrong code, another one can be entered. */
   protected order(code: string): void {
     if (this.isOrdering()) return;
     this.isOrdering.set(true);
@@ -103,7 +103,7 @@ export class EsimSaleComponent {
 
   private goOn(): void {
     const next = this.sale.planSchema ? numberSale : availablePlans;
-    // an order of earlier goes on from where it stands
+    // an earlier order of this phone goes on at its own step
     const isResumed = !!this.sale.values()[OrderCharacteristic.PHONE_NUMBER];
     void this.navigation.navigateRoot((isResumed ? newSale : next).url, { animationDirection: 'forward' });
   }

@@ -74,13 +74,13 @@ export class GreetingComponent {
   protected readonly nubo = { state: NuboAnimationState.LOVE, loop: true, startDelay: 1 };
   protected readonly icons = { user: UserIcon.name, copy: CopyIcon.name };
 
-  /** Of a number that has joined a personal account some time ago. */
+  /** The number to greet, if it was bought for a personal account some time ago. */
   private readonly handedOver = inject(NavigationDataService).take<GreetingParams>(
     connections.pages.greeting.url,
   );
-  /** Null when the app was started anew on this page, until the sale has led back to it. */
+  /** What the greeting shows. Null after a reload, until the order was loaded. */
   protected readonly params = signal<GreetingParams | null>(null);
-  /** The eSIM is to be installed, now or by the e-mail. */
+  /** The eSIM still has to be installed, here or with the e-mail. */
   protected readonly isESimDue = computed(
     () => !!this.params()?.isESim && this.activation.state() === ESimInstallation.DUE,
   );
@@ -99,7 +99,7 @@ export class GreetingComponent {
       case ESimInstallation.POSTPONED:
         return LinkKey.NEW_SALE_ESIM_GREETING_FAIL;
       case ESimInstallation.DONE:
-        // the usual greeting of a guest tells to put in a card
+        // the usual greeting for guests tells them to insert a SIM card
         return initializer === LinkKey.NEW_SALE_GREETING ? LinkKey.NEW_SALE_ESIM_GREETING : initializer;
       default:
         return this.platform === 'ios' && this.catalog.eSimActivationAvailability() !== SettingValue.TRUE
@@ -116,12 +116,12 @@ export class GreetingComponent {
 
   ionViewWillEnter(): void {
     if (this.params()) return;
-    // the app was started anew on this page
+    // after a reload the order has to be loaded first
     if (!this.handedOver && !this.sale.order()) return this.resume();
     const params = this.handedOver ?? this.greeting.greetingParams;
     this.params.set(params);
     this.sale.logEvent(NewSaleEvent.GREETING_INIT);
-    // the sale that is under way now is another one
+    // the greeting was for an earlier sale, and must not end the present one
     if (this.handedOver) return;
     if (params.isESim) this.activation.begin();
     else this.greeting.finish().subscribe();
@@ -137,7 +137,7 @@ export class GreetingComponent {
     this.clipboard.copy(phoneNumber, 'copy-number');
   }
 
-  /** A guest signs in with the new number, an owner sees its account. */
+  /** Leads a guest to the sign-in with the new number, and an owner to the number's account. */
   protected async confirm({ phoneNumber, accountNumber }: GreetingParams): Promise<void> {
     if (phoneNumber) {
       this.log('ok-out');

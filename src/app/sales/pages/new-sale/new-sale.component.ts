@@ -25,10 +25,10 @@ import { NewSalePaymentService } from '../../services/pay/new-sale-payment.servi
 
 const { availablePlans, greeting, numberSale } = Routes.connections.pages;
 
-/** They are taken on this page, the others lead elsewhere. */
+/** The steps that this page shows. For all others it opens another page. */
 const STEPS: readonly NewSaleView[] = [NewSaleView.SIM, NewSaleView.DETAILS, NewSaleView.PAYMENT];
 
-/** Leads through the purchase of a new number. Where it stands is read from the order, today as after days. */
+/** Leads through the purchase of a new number. The order decides on the step, even days later. */
 @Component({
   selector: 'app-new-sale',
   imports: [
@@ -62,7 +62,7 @@ export class NewSaleComponent {
   protected readonly isSimExist = signal(false);
   /** Nothing was ordered yet: the buyer may simply go back. */
   protected readonly isNew = computed(() => !this.sale.order() && !this.isReturning());
-  /** What the operator works on, and what is paid or may be, cannot be given up. */
+  /** An order cannot be given up if the operator works on it, or if it may have been paid. */
   protected readonly isAbortable = computed(() => {
     const { state = OrderState.ACKNOWLEDGED } = this.sale.order() ?? {};
     const isPaid = this.view() === NewSaleView.PAYMENT && this.payment.isOpen();
@@ -71,13 +71,13 @@ export class NewSaleComponent {
 
   /** The buyer comes back to an order of earlier. */
   private readonly isReturning = signal(!!inject(ActivatedRoute).snapshot.queryParams['state']);
-  /** There was an order a moment ago: the buyer is on the way out. */
+  /** The order has ended while the page was open, and the buyer is led away. */
   protected readonly isOver = computed(() => this.hadOrder() && !this.sale.order());
   private readonly hadOrder = signal(false);
 
   constructor() {
     const retries$ = injectRetries();
-    // also after another plan, or another number, was chosen; who has left meanwhile is led nowhere
+    // loads again for every return to the page, as the plan or the number may have been changed
     whileShown(() =>
       retries$.pipe(
         startWith(null),
@@ -87,7 +87,7 @@ export class NewSaleComponent {
     const isWelcome$ = toObservable(
       computed(() => !this.isLoading() && this.view() === NewSaleView.GREETING),
     );
-    // whoever has found out that the number works
+    // any part of the app can find out that the number works
     whileShown(() => isWelcome$.pipe(filter(Boolean))).subscribe(() => this.goOn());
     onBackButton(() => this.goBack());
   }
@@ -114,7 +114,7 @@ export class NewSaleComponent {
 
   protected close(): void {
     if (!this.sale.order()) return this.end.leave();
-    // a failure was told of, and leaves everything as it is
+    // the failure was explained, and nothing has changed
     this.sale.handleCloseModal().subscribe({ error: () => undefined });
   }
 
@@ -124,14 +124,14 @@ export class NewSaleComponent {
 
   private load(): Observable<unknown> {
     this.isFailed.set(false);
-    // who comes back from a look at the numbers finds everything in its place
+    // after a return to a step of this page, what is on screen stays during the load
     this.isLoading.set(!this.sale.order() || !STEPS.includes(this.view()));
     return this.sale.getOrder().pipe(
-      // the number may have been kept for long enough while the buyer was choosing
+      // the time for which the number is reserved may have ended meanwhile
       switchMap((order) => (order ? this.questions.handleGuardModal() : of(null))),
       tap(() => {
         if (this.end.isLeaving) return;
-        // what was ordered earlier has come to nothing: the buyer begins anew
+        // the earlier order has ended, so the sale begins again
         if (!this.sale.order()) this.isReturning.set(false);
         this.goOn();
       }),

@@ -84,7 +84,7 @@ export class NumberSaleComponent {
   protected readonly wanted = signal(ANY_DIGITS);
   protected readonly isNewCodeOnly = signal(false);
   protected readonly selected = signal<AvailableNumber | null>(null);
-  /** Was chosen earlier in this sale. */
+  /** The number that was chosen earlier in this sale. */
   protected readonly saved = signal<AvailableNumber | null>(null);
   protected readonly isSaving = signal(false);
 
@@ -100,7 +100,7 @@ export class NumberSaleComponent {
 
   constructor() {
     this.numbers.logEvent(NewSaleEvent.PHONES_OPEN);
-    // the settings may come later than the page
+    // waits for the settings, which may load after the page
     const telling = effect(() => {
       if (!this.catalog.isShowDrawerWithNewCode()) return;
       telling.destroy();
@@ -110,7 +110,7 @@ export class NumberSaleComponent {
       .getAvailableNumber()
       .pipe(takeUntilDestroyed())
       .subscribe((number) => {
-        // a tap may have been quicker
+        // the buyer may have tapped another number before the stored one was read
         this.selected.update((tapped) => tapped ?? number);
         this.saved.set(number);
       });
@@ -169,7 +169,7 @@ export class NumberSaleComponent {
   }
 
   private load(): Observable<unknown> {
-    // the first numbers have placeholders
+    // only for later loads, as the first one shows placeholders
     this.spinner.spinner = !!this.list.list();
     return this.list
       .load(this.category(), searchQueryOf(this.wanted()))

@@ -25,7 +25,7 @@ export class NewSaleInitializerService {
     return hasAccount ? ConnectionInitializer.NEW_SALE_PA : ConnectionInitializer.NEW_SALE_PRP;
   }
 
-  /** Empty for a guest, also for one who has only asked for a code to sign in with. */
+  /** The signed-in number. Empty for a guest, even if he has asked for a code to sign in. */
   get owner(): string {
     return this.tokens.owner;
   }
@@ -34,7 +34,7 @@ export class NewSaleInitializerService {
     return this.tokens.isParentTokenExist;
   }
 
-  /** The owner has a contract, whatever number is on view. */
+  /** Whether the owner's number is postpaid, even if another number is in use. */
   get isPOPSession(): boolean {
     return this.session.isParenPOP;
   }

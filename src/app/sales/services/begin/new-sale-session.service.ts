@@ -9,12 +9,12 @@ import { NewSaleStoreService } from '../order/new-sale-store.service';
 import { NewSalePaymentState } from '../pay/new-sale-payment-state';
 import { NewSalePaymentService } from '../pay/new-sale-payment.service';
 
-/** Nobody who wants in waits longer for an answer about the order. */
+/** Milliseconds for which a sign-in or sign-out waits for the state of the order. */
 const PATIENCE = 3000;
 
 /**
- * What signing in and out means for a sale under way. One that is paid, or may be, and one that the operator works on goes
- * on by itself: its buyer finds it again.
+ * What a sign-in and a sign-out mean for a sale. An order that was or may have been paid, or that the
+ * operator works on, goes on by itself, and its buyer finds it again.
  */
 @Service()
 export class NewSaleSessionService {
@@ -25,7 +25,7 @@ export class NewSaleSessionService {
   private readonly questions = inject(NewSaleQuestionsService);
   private readonly store = inject(NewSaleStoreService);
 
-  /** Whether to go on signing in: with an order that would be lost, that is for the buyer to say. Never fails. */
+  /** Whether to go on with the sign-in. If an order would be lost by it, the buyer is asked. Never fails. */
   beforeSignIn(): Observable<boolean> {
     return this.calls
       .cover(() => this.canBeGivenUp())
@@ -35,17 +35,17 @@ export class NewSaleSessionService {
       );
   }
 
-  /** Gives up, unasked, what nobody has paid for. Never fails. */
+  /** Gives up an order that nobody has paid for, without a question. Never fails. */
   beforeLogout(): Observable<unknown> {
     return this.canBeGivenUp().pipe(
       switchMap((isOver) => (isOver ? this.end.reject(false) : of(null))),
       catchError(() => of(null)),
-      // also when nobody waits for the answer any more
+      // also if the sign-out has stopped waiting
       finalize(() => this.release()),
     );
   }
 
-  /** The next user of the phone is not told who has bought. */
+  /** Removes the data of the buyer, so that the next user of the phone does not see them. */
   release(): void {
     this.store.release().subscribe();
   }
@@ -56,10 +56,10 @@ export class NewSaleSessionService {
       catchError(() => this.store.restore()),
       switchMap((order) => {
         if (order?.state !== OrderState.ACKNOWLEDGED) return of(false);
-        // also what was left without an answer may have been paid since
+        // a payment without an answer may have succeeded since
         return this.payment.settle().pipe(
           map((state) => state === NewSalePaymentState.DUE),
-          // what may be paid is kept
+          // an order that may have been paid is kept
           timeout({ first: PATIENCE, with: () => of(false) }),
         );
       }),

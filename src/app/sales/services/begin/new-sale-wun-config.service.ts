@@ -19,7 +19,7 @@ export class NewSaleWUNConfigService {
   private readonly wording = inject(WordingService);
 
   get config(): WhatUNeedConfig {
-    // these buyers are offered no contract
+    // these buyers can only get a prepaid plan
     const isPrepaidOnly = this.sale.initializer === ConnectionInitializer.NEW_SALE_PRP;
     return {
       pageTitle: 'what-u-need.new-sale.title',
@@ -91,7 +91,7 @@ export class NewSaleWUNConfigService {
     };
   }
 
-  /** The operator alone knows which documents will do. */
+  /** The documents that a contract needs, as the operator lists them. */
   private documents(): WhatUNeedBlock[] {
     const key = this.sale.isBankIdVerificationAvailable
       ? LinkKey.NEW_SALE_BANK_ID_WHAT_U_NEED_DIIA_INFO

@@ -8,40 +8,44 @@ import { Routes } from '../../../core/tables/routes';
 import { StorageKey } from '../../../core/tables/storage-key';
 
 const { newSale, whatUNeed } = Routes.connections.pages;
-/** One of them is there once money may have left. */
+/** If one of these entries is stored, money may have been paid. */
 const PAYMENT_KEYS: readonly StorageKey[] = [
   StorageKey.NEW_SALE_PAYMENTS,
-  // earlier versions knew of one payment alone
+  // earlier versions stored only one payment
   StorageKey.NEW_SALE_PAYMENT_START,
   StorageKey.NEW_SALE_PAYMENT_CORRELATOR_ID,
   StorageKey.NEW_SALE_PAYMENT,
 ];
 
-/** A sale that somebody else has begun on this phone, with all that was remembered of it. */
+/** The stored data of a sale that somebody else has begun on this phone. */
 interface SaleOfAnother {
-  /** Who has met it; a guest has no number. */
+  /** The owners who have opened the sale, and to whom it does not belong. A guest is an empty text. */
   readonly strangers: readonly string[];
   readonly values: Readonly<Record<string, unknown>>;
 }
 
-/** The way into the purchase of a new number, wherever it begins. All that it knows of a sale is one look away. */
+/**
+ * Opens the purchase of a new number from anywhere. It only reads the storage, and does not load the sale.
+ */
 @Service()
 export class NumberPurchaseService {
   private readonly navigation = inject(NavController);
   private readonly storage = inject(StorageService);
   private readonly tokens = inject(TokenService);
 
-  /** A new number was ordered and waits to be finished by whoever uses the phone now. */
+  /** A sale was begun on this phone that may belong to its present user. */
   get isUnderWay(): boolean {
     return this.isRemembered || !!this.saleAside;
   }
 
-  /** Money has left for it, or may have. */
+  /** The number was paid for, or may have been. */
   get isPaidFor(): boolean {
     return PAYMENT_KEYS.some((key) => !!this.read(key));
   }
 
-  /** What a stranger's visit has set aside; whether it is the order of who uses the phone now, the operator knows. */
+  /**
+   * The order of a sale that was set aside. Only the operator knows whether it belongs to the present user.
+   */
   get orderAside(): OrderReference | null {
     if (this.isRemembered || !this.saleAside) return null;
     return {
@@ -50,14 +54,14 @@ export class NumberPurchaseService {
     };
   }
 
-  /** Goes on with the order that is under way, else starts one. The back key leads to where the buyer is now. */
+  /** Goes on with the sale, or begins one. The back key leads to the present page. */
   open(animation?: AnimationBuilder): void {
     if (!this.isUnderWay) return void this.navigation.navigateForward(whatUNeed.url, { animation });
     this.takeBack();
     void this.navigation.navigateForward(newSale.url, { queryParams: { state: 'return' }, animation });
   }
 
-  /** The sale is somebody else's: it waits for them, and stands in nobody's way. */
+  /** Sets aside a sale that belongs to somebody else, so that the present user can begin one of his own. */
   setAside(keys: readonly StorageKey[]): void {
     const values = Object.fromEntries(keys.map((key) => [key, this.storage.get(key)]));
     const id = values[StorageKey.NEW_SALE_EXTERNAL_ID];
@@ -68,7 +72,7 @@ export class NumberPurchaseService {
     for (const key of keys) this.storage.remove(key);
   }
 
-  /** What was set aside goes on. */
+  /** Brings back a sale that was set aside, if it may belong to the present user. */
   takeBack(): void {
     const others = this.salesOfOthers;
     const sale = others.find((other) => this.mayBeMine(other));
@@ -101,7 +105,7 @@ export class NumberPurchaseService {
     return !strangers.includes(this.buyer);
   }
 
-  /** Empty for a guest. */
+  /** The signed-in number; empty for a guest. */
   private get buyer(): string {
     return this.tokens.owner;
   }

@@ -38,7 +38,7 @@ export class SimCardSaleService {
   private readonly events = inject(NewSaleEventsService);
   private readonly wording = inject(WordingService);
 
-  /** Undefined until the phone has said what it can do. */
+  /** Whether the phone supports an eSIM; undefined until it has answered. */
   private readonly isESimPossible = toSignal(
     inject(ESimService)
       .isEnabled()

@@ -58,7 +58,7 @@ export class WhatUNeedPresentationService implements WhatUNeedView {
     this.terms.initUserAgreement().subscribe();
   }
 
-  /** Asks once whether the buyer may be reminded, and leads on whatever the phone answers. */
+  /** Asks once whether reminders may be shown, and goes on whatever the answer is. */
   next(): Observable<unknown> {
     return this.push.checkPushNotificationPermissions().pipe(
       catchError(() => of('')),
@@ -76,7 +76,7 @@ export class WhatUNeedPresentationService implements WhatUNeedView {
     this.analytics.logEvent(name, { initializer: this.sale.initializer, index: SimType.DEFAULT });
   }
 
-  /** Undefined when the question was closed. */
+  /** Asks for the permission. Undefined if the question was closed. */
   private askForReminders(): Observable<boolean | undefined> {
     return this.modals.handlePushNotificationPermissionModal().pipe(
       switchMap((answer) => {

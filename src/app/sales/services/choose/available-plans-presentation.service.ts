@@ -23,13 +23,13 @@ import { NewSaleStoreService } from '../order/new-sale-store.service';
 import { ConnectionPlan, ConnectionsService, periodOf } from './connections.service';
 
 const SELECTED = `${OrderProcessType.NEW_SALE}.selectedPlan`;
-/** Nobody waits longer to see what was chosen. */
+/** Milliseconds to wait for the stored choice, and for its present price. */
 const PATIENCE = 5000;
 
 interface OfferedPlans {
   readonly buyer: string;
   readonly plans: ConnectionPlan[];
-  /** When they were asked for. */
+  /** When the plans were loaded, in milliseconds. */
   readonly at: number;
 }
 
@@ -49,15 +49,15 @@ export class AvailablePlansPresentationService {
   private readonly wording = inject(WordingService);
 
   private readonly loads = new SharedLoad<ConnectionPlan[]>();
-  /** Who signs in or out is offered other plans, and another language has other texts. */
+  /** The plans that were last loaded. Another buyer, or another language, needs other ones. */
   private loaded?: OfferedPlans;
   private selected?: { readonly buyer: string; readonly plan: ConnectionPlan };
 
   /** There are prepaid and contract plans to choose from. */
   readonly isFilterAvailable = signal(false);
-  /** Analytics call the way into the list so. */
+  /** Names for the analytics of the page that has opened the list. */
   readonly initializers: Readonly<Record<string, string>> = { rules: 'rules', config: 'params' };
-  /** A key of them, for as long as the list is open. */
+  /** The key in `initializers` for the present visit to the list. */
   currentInitializer = '';
 
   getAvailablePlans(): Observable<ConnectionPlan[]> {
@@ -76,7 +76,7 @@ export class AvailablePlansPresentationService {
     });
   }
 
-  /** Its price is that of today, whenever it was chosen. */
+  /** The chosen plan, with its present price. */
   getSelectedPlan(): Observable<ConnectionPlan | null> {
     return defer(() => this.findSelected()).pipe(switchMap((plan) => (plan ? this.renew(plan) : of(null))));
   }
@@ -84,7 +84,7 @@ export class AvailablePlansPresentationService {
   saveSelectedPlan(plan: ConnectionPlan): Observable<ConnectionPlan> {
     return defer(() => {
       this.selected = { buyer: this.buyer, plan };
-      // a full phone must not keep anybody from buying
+      // a plan can be chosen even if the phone is full
       this.db.insert(SELECTED, plan).subscribe({ error: () => undefined });
       return of(plan);
     });
@@ -125,14 +125,14 @@ export class AvailablePlansPresentationService {
     );
   }
 
-  /** The same plan as it is offered now, where that can be had. */
+  /** The plan as it is offered now. If the plans cannot be loaded, it stays as it is. */
   private renew(plan: ConnectionPlan): Observable<ConnectionPlan | null> {
     return this.getAvailablePlans().pipe(
       timeout(PATIENCE),
       map((plans) => plans.find(({ id }) => id === plan.id) ?? plan),
       catchError(() => of(plan)),
       map((renewed) => {
-        // the buyer may have chosen another one meanwhile, or none
+        // the buyer may have changed the choice meanwhile
         if (this.selected?.plan === plan) this.selected = { ...this.selected, plan: renewed };
         return this.selected?.plan ?? null;
       }),

@@ -26,12 +26,12 @@ export interface ConnectionPlan extends Plan {
   };
 }
 
-/** For how long the price holds: a first one may end before the plan does. */
+/** The period for which the first price holds; it may be shorter than the plan's own. */
 export function periodOf({ discountCost, recurrentText, recurringText }: ConnectionPlan): string | undefined {
   return (discountCost && recurrentText) || recurringText;
 }
 
-/** Marks the plans that may be had in one way or the other. */
+/** Flags of plans: for new numbers, or for numbers that move to a contract. */
 export type PlanFlag = 'isAllowedForNewSale' | 'isAllowedPrpToPop';
 
 /** The plans with which a number can be connected, or moved to a contract. */
@@ -63,7 +63,7 @@ export class ConnectionsService {
     );
   }
 
-  /** The plans that carry the flag, with what they cost at first and later. */
+  /** The plans with this flag, with their first and later prices. */
   getMappedMigrationPlans(plans: readonly Plan[], flag: PlanFlag = 'isAllowedPrpToPop'): ConnectionPlan[] {
     const { name, link } = this.wording.getWording(LinkKey.PRP_TO_POP_MIGRATION_PRICE_INFO);
     return plans
@@ -92,7 +92,7 @@ export class ConnectionsService {
   }
 }
 
-/** The later of two prices of one kind holds. */
+/** The price of this kind. If there are two, the later one counts. */
 function priceOf({ productPrice }: Plan, type: PriceType): PlanPrice | undefined {
   return [productPrice].flat().findLast((price) => price?.priceType === type);
 }

@@ -21,7 +21,7 @@ describe('NumberListService', () => {
     numbers = {
       isPOP: false,
       getCategories: () => of([random, gold]),
-      // "e" is in both answers
+      // both answers contain the number "e"
       getPayedAvailableNumbers: (category: string) => of(named(category === 'RK' ? 'edcba' : 'vwxyze')),
       logEvent: vi.fn(),
     };

@@ -7,7 +7,7 @@ import { NumberSalePresentationService } from './number-sale-presentation.servic
 
 const ALL = 'all';
 const ANY_NUMBER = '*';
-/** So many of the free random numbers are offered at a time. */
+/** How many free random numbers are offered at a time. */
 const RANDOM_COUNT = 3;
 
 /** The numbers on one page of the choice. */
@@ -16,16 +16,16 @@ export class NumberListService {
   private readonly numbers = inject(NumberSalePresentationService);
   private readonly translate = inject(TranslateService);
 
-  /** Undefined until they are known. */
+  /** The categories of the operator; undefined until they are loaded. */
   private readonly known = signal<readonly NumberCategoryItem[] | undefined>(undefined);
   private readonly found = signal<readonly AvailableNumber[] | undefined>(undefined);
 
   readonly isFailed = signal(false);
-  /** Undefined while the first ones are loading. */
+  /** The numbers to choose from; undefined during the first load. */
   readonly list = this.found.asReadonly();
-  /** Without categories there are random numbers only, and nothing to look for. */
+  /** Without categories there are only random numbers, which cannot be searched. */
   readonly isSearchAvailable = computed(() => this.known()?.length !== 0);
-  /** What to choose from, "All" first; none while there is no choice. */
+  /** The categories, with "All" as the first one. Empty if there is only one to choose from. */
   readonly categories = computed<readonly NumberCategoryItem[]>(() => {
     const known = this.known() ?? [];
     return known.length
@@ -36,12 +36,12 @@ export class NumberListService {
   load(category: NumberCategoryItem | undefined, query: string): Observable<unknown> {
     return defer(() => {
       this.isFailed.set(false);
-      // the operator's settings may have come meanwhile, and widened the choice
+      // asks again for the categories, as new settings may have brought some
       if (!this.known()?.length) this.known.set(undefined);
       const type = category && category.type !== ALL ? category.type : '';
       const isRandomWanted = !this.numbers.isPOP && !type && query === ANY_NUMBER;
       return forkJoin({
-        // a search works without them
+        // the numbers show even if the categories cannot be loaded
         categories: this.getCategories().pipe(catchError(() => of(undefined))),
         random: isRandomWanted ? this.numbers.getPayedAvailableNumbers(RANDOM_CATEGORY, query) : of([]),
         found: defer(() =>
@@ -75,7 +75,7 @@ export class NumberListService {
       ...random.slice(0, RANDOM_COUNT),
       ...(type === RANDOM_CATEGORY ? searched.slice(0, RANDOM_COUNT) : searched),
     ];
-    // a random number can be among those of all categories as well
+    // the same random number can also be among those of all categories
     this.found.set([...new Map(list.map((number) => [number.id, number])).values()]);
     if (!list.length) this.numbers.logEvent(NewSaleEvent.PHONES_SEARCH_EMPTY);
   }

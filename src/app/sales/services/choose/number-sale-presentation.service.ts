@@ -51,12 +51,12 @@ export class NumberSalePresentationService {
     return this.planSchema === PaymentSchema.POP;
   }
 
-  /** Numbers that cost something are sold with prepaid plans, too. */
+  /** Whether numbers with a price can be chosen for prepaid plans, too. */
   get isPayedNumberAvailable(): boolean {
     return this.catalog.isFeatureAvailable(SettingKey.IS_PAYED_NUMBERS_AVAILABLE);
   }
 
-  /** Hryvnias with the chosen plan. */
+  /** The price of a number in hryvnias, with the chosen plan. */
   costOf({ price }: { readonly price?: NumberPrice }): number | undefined {
     return this.isPOP ? price?.pop : price?.prp;
   }
@@ -105,19 +105,19 @@ export class NumberSalePresentationService {
     return defer(() => {
       this.chosen.set(number);
       this.store.phoneNumber = number.id;
-      // a full phone must not keep anybody from buying
+      // a number can be chosen even if the phone is full
       this.db.insert(CHOSEN, number, DAY_MINUTES).subscribe({ error: () => undefined });
       return of(number);
     });
   }
 
-  /** Somebody else was quicker: the list of today may still hold the number. */
+  /** Leaves out a number that somebody else has bought, as the stored list may still contain it. */
   refuse({ id }: Pick<AvailableNumber, 'id'>): Observable<unknown> {
     this.refused.add(id);
     return this.deletePaidNumber();
   }
 
-  /** The number is to be chosen anew. */
+  /** Removes the chosen number, so that another one has to be chosen. */
   deletePaidNumber(): Observable<unknown> {
     return defer(() => {
       this.chosen.set(null);

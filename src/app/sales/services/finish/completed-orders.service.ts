@@ -8,7 +8,10 @@ import { OrderCharacteristic, OrderType, ProductOrder } from '../../../core/tabl
 import { deviceId } from '../order/device-id';
 import { orderEntries, orderValues } from '../order/order-values';
 
-/** How many minutes a finished order is shown for; the operator may want none to be kept. */
+/**
+ * Minutes for which a finished order is shown: two days, or only a moment if the operator wants none to be
+ * kept.
+ */
 const MINUTES = { KEPT: 2880, NOT_KEPT: 2 } as const;
 
 /** Numbers that were bought into a personal account, until the operator lists them there. */
@@ -28,7 +31,9 @@ export class CompletedOrdersService {
     );
   }
 
-  /** Keeps the number alone: the order knows the buyer's passport, and how to install the eSIM. Never fails. */
+  /**
+   * Stores only the number, as the order also holds the buyer's passport and the eSIM's code. Never fails.
+   */
   add(order: ProductOrder): Observable<unknown> {
     const { ACCOUNT_NUMBER, ICCID, PHONE_NUMBER } = OrderCharacteristic;
     const values = orderValues(order);

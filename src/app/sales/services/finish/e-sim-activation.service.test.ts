@@ -14,7 +14,7 @@ describe('ESimActivationService', () => {
   const activateEsim = vi.fn((_code: string | undefined) => phone);
   const finish = vi.fn(() => of(null));
   const logEvent = vi.fn();
-  /** What has led back to the greeting, as the operator hears of it. */
+  /** The results that were reported to the operator. */
   const actions = () =>
     logEvent.mock.calls.filter(([name]) => name === 'ns_success_action').map(([, { action }]) => action);
   let phone: Subject<EsimAnswer>;
@@ -64,7 +64,7 @@ describe('ESimActivationService', () => {
 
   it.each<[string, EsimAnswer]>([
     ['phone-needed', { eSim: true, error: 'web' }],
-    // a phone may still be at it
+    // the phone may still be installing
     ['running', { eSim: true }],
   ])('is %s when the answer to an installation is %o', (state, answer) => {
     service.install(CODE);

@@ -13,25 +13,27 @@ import { NewSalePresentationService } from '../order/new-sale-presentation.servi
 import { ESimReminderService } from './e-sim-reminder.service';
 import { NewSaleGreetingService } from './new-sale-greeting.service';
 
-/** By then the buyer is told that it did not work. A phone that answers later is still believed. */
+/**
+ * Milliseconds after which the installation counts as failed. If the phone answers later, that still counts.
+ */
 const PATIENCE = 90_000;
 
 export const ESimInstallation = {
-  /** Not tried, or to be tried again. */
+  /** Not tried yet, or to be tried again. */
   DUE: 'due',
   RUNNING: 'running',
   FAILED: 'failed',
-  /** Tried in a browser. */
+  /** Tried in a browser, which cannot install an eSIM. */
   PHONE_NEEDED: 'phone-needed',
   DONE: 'done',
-  /** The buyer will install it with what came by e-mail. */
+  /** The buyer wants to install the eSIM with the e-mail. */
   POSTPONED: 'postponed',
 } as const;
 export type ESimInstallation = (typeof ESimInstallation)[keyof typeof ESimInstallation];
 
 /**
- * Installs a bought eSIM. Its sale ends only when that has worked, or when the buyer wants to do it by the e-mail:
- * until then a visit to the sale leads back here, also after a restart, and a reminder waits.
+ * Installs a bought eSIM. The sale ends only when that has worked, or if the buyer wants to use the e-mail.
+ * Until then the sale leads back here, also after a restart, and a reminder is set.
  */
 @Service()
 export class ESimActivationService {
@@ -46,7 +48,7 @@ export class ESimActivationService {
   private limit?: Subscription;
 
   readonly state = this.current.asReadonly();
-  /** What to show while the phone is busy, and after it has failed; nothing otherwise. */
+  /** The screen for a running or failed installation; else null. */
   readonly screen = computed<ESimStatusOptions | null>(() => {
     const byHand = { isSpinner: false, textButtonDecline: 'buttons.e-sim-install-manually' };
     if (this.current() === ESimInstallation.RUNNING) return installationScreen(this.wording);
@@ -58,7 +60,7 @@ export class ESimActivationService {
     return { ...byHand, icon: 'warning_hi_light', title, description, textButtonSubmit: 'buttons.retry' };
   });
 
-  /** An eSIM was bought and waits. */
+  /** Called when an eSIM was bought and has to be installed. */
   begin(): void {
     if (this.current() !== ESimInstallation.RUNNING) this.current.set(ESimInstallation.DUE);
     this.reminder.set();
@@ -69,7 +71,7 @@ export class ESimActivationService {
     this.current.set(ESimInstallation.RUNNING);
     this.log('open');
     this.limit = timer(PATIENCE).subscribe(() => this.fail());
-    // the phone may still be busy with the last try
+    // shared with the last try, as the phone may still be working on it
     this.attempts
       .get('', () => this.attempt(activationCode))
       .subscribe({
@@ -94,7 +96,7 @@ export class ESimActivationService {
     );
   }
 
-  /** The operator may add it a little after the order is done. */
+  /** Loads the activation code, which the operator may add only after the order is done. */
   private readCode(): Observable<string | undefined> {
     return this.sale.getOrder().pipe(map(() => this.sale.values()[OrderCharacteristic.ESIM_LPA]));
   }
@@ -112,7 +114,7 @@ export class ESimActivationService {
     this.sale.logEvent(NewSaleEvent.ERROR, { error_code: 'error_esim_activation' });
   }
 
-  /** The greeting shows anew, for the number now; `action` tells the analytics what has led there. */
+  /** Shows the greeting for the number again. `action` is the result for the analytics. */
   private end(state: ESimInstallation, action: string): void {
     this.limit?.unsubscribe();
     this.sale.logEvent(NewSaleEvent.GREETING_ACTION, { action });

@@ -21,7 +21,10 @@ export class ESimReminderService {
   private readonly storage = inject(StorageService);
   private readonly wording = inject(WordingService);
 
-  /** After so many milliseconds: a number that was just paid for takes longer to work than its buyer to install it. */
+  /**
+   * Sets the reminder, `delay` milliseconds from now. After a payment it has to be longer, until the number
+   * works.
+   */
   set(delay = DELAY): void {
     const { name, link } = this.wording.getWording(LinkKey.NEW_SALE_ESIM_GREETING_FAIL);
     const redirection = { url: Routes.connections.pages.newSale.url };

@@ -25,13 +25,10 @@ export class NewSaleEndService {
   private readonly store = inject(NewSaleStoreService);
   private readonly tokens = inject(TokenService);
 
-  /** The buyer is on the way out of the sale. */
+  /** The buyer is being led away from the pages of the sale. */
   isLeaving = false;
 
-  /**
-   * Gives the order up. The sale goes on existing when the operator did not hear of it; nobody is told of that who has not
-   * asked for it.
-   */
+  /** Gives the order up. If that fails, the sale stays as it is. With `isAsked` the failure is explained. */
   reject(isAsked = true): Observable<true> {
     return (isAsked ? this.api.rejectOrder() : this.api.rejectUnasked()).pipe(
       this.statistic.traced(NewSaleTraceStep.REJECT_ORDER),
@@ -39,7 +36,7 @@ export class NewSaleEndService {
     );
   }
 
-  /** The same for a buyer who is on a page of the sale: there is nothing left to do on it. */
+  /** Like `reject`, and leaves the page, on which there is nothing left to do. */
   rejectAndLeave(): Observable<true> {
     return this.reject().pipe(finalize(() => this.leave()));
   }
@@ -51,13 +48,13 @@ export class NewSaleEndService {
       return forkJoin([
         this.plans.removeSelectedPlan(),
         this.numbers.deletePaidNumber(),
-        // last: the others write into it
+        // last, as the calls above still write into the store
         this.store.forget(),
       ]);
     }).pipe(map(() => true as const));
   }
 
-  /** Back to where a subscriber or a guest begins. */
+  /** Leads a subscriber to home, and a guest to the sign-in. */
   leave(): void {
     void this.goToStart();
   }

@@ -27,7 +27,7 @@ export class NewSaleGreetingService {
   private readonly store = inject(NewSaleStoreService);
   private readonly tokens = inject(TokenService);
 
-  /** Read it when the greeting opens: nothing of it is left once the sale has ended. */
+  /** What the greeting shows. To be read when it opens, as the data are deleted with the end of the sale. */
   get greetingParams(): GreetingParams {
     const { initializer } = this.buyer;
     const values = this.store.values();
@@ -45,8 +45,8 @@ export class NewSaleGreetingService {
   }
 
   /**
-   * Ends the sale: that of a plastic SIM when the greeting is shown, that of an eSIM once it is installed, or left to the
-   * buyer. Until then a visit to the sale leads to the greeting again.
+   * Ends the sale: with a SIM card when the greeting shows, with an eSIM once that is installed or left for
+   * later. Until then the sale leads back to the greeting.
    */
   finish(): Observable<unknown> {
     return defer(() => {

@@ -40,7 +40,7 @@ import { isRefused } from './order-state';
 import { orderEntries, orderValues } from './order-values';
 import { SingleRun } from './single-run';
 
-/** The operator's part of the number of each SIM card. */
+/** The digits with which the numbers of all the operator's SIM cards begin. */
 const CARD_PREFIX = '893800';
 const CHANNEL = [{ id: ChannelId.CHANNEL_ID }];
 const ITEM = { action: OrderItemAction.ADD, type: ConnectionInitializer.NEW_SALE };
@@ -51,8 +51,8 @@ type Values = Parameters<typeof orderEntries>[0];
 export class UnfinishedESimOrderError extends Error {}
 
 /**
- * Writes what the buyer has done into the order, behind the cover spinner. Each answer is kept. Failures are told to the
- * buyer before the caller hears of them.
+ * Writes the buyer's steps into the order, while a spinner covers the screen. Each answer is stored, and
+ * failures are explained before the caller gets them.
  */
 @Service()
 export class NewSaleApiService {
@@ -67,16 +67,16 @@ export class NewSaleApiService {
 
   private readonly submissions = new SingleRun<ProductOrder>();
 
-  /** Names the code that was sent last. */
+  /** The id of the last code. */
   private otpId = '';
 
-  /** The order as it stands now; null when there is none. Nothing is told of a failure. */
+  /** Loads the order; null if there is none. Failures are not explained. */
   getOrder(): Observable<ProductOrder | null> {
     return defer(() => {
       const { reference } = this.store;
       return reference
         ? this.orders.getOrder(reference).pipe(
-            // who has given the order up meanwhile has none any more
+            // null if the order was given up meanwhile
             map((order) => (this.isCurrent(reference) ? this.store.keep(order) : null)),
           )
         : of(null);
@@ -92,7 +92,9 @@ export class NewSaleApiService {
     }));
   }
 
-  /** `code` came to the buyer by e-mail. An order that this phone has begun before is taken up again. */
+  /**
+   * Creates an order for an eSIM with the code from the e-mail, or goes on with an earlier one of this phone.
+   */
   createOrderByESim(code: string): Observable<ProductOrder> {
     const { OTP_ID, OTP_VALUE } = OrderCharacteristic;
     return this.create((externalId) => ({
@@ -169,7 +171,7 @@ export class NewSaleApiService {
     );
   }
 
-  /** What is said of a payment goes by itself: nobody waits for it, and nothing is told of a failure. */
+  /** Writes the payment into the order. Nobody waits for it, and a failure is not explained. */
   updateOrderByTransactionId(id: string): Observable<ProductOrder> {
     return this.patchItem({ [OrderCharacteristic.PAYMENT_TRANSACTION_ID]: id });
   }
@@ -183,17 +185,17 @@ export class NewSaleApiService {
     return this.calls.run(() => this.submitPaidOrder());
   }
 
-  /** The same for an order whose payment tells how it goes on. */
+  /** Like `submitOrder`, without a spinner or messages, as the payment tells how it goes on. */
   submitPaidOrder(): Observable<ProductOrder> {
     return this.submissions.get(() => this.saved().pipe(switchMap((order) => this.submit(order))));
   }
 
-  /** Gives the order up, if there is one; the number is free again. */
+  /** Gives the order up, if there is one, so that others can buy the number. */
   rejectOrder(): Observable<unknown> {
     return this.calls.run(() => this.rejectUnasked());
   }
 
-  /** The same for who has not asked for it: nothing is told of a failure. */
+  /** Like `rejectOrder`, without a spinner or messages, as the buyer has not asked for it. */
   rejectUnasked(): Observable<unknown> {
     return defer(() => {
       const { reference } = this.store;
@@ -227,7 +229,7 @@ export class NewSaleApiService {
     const { errorKey, body } = readFailure(failure);
     const { orderId, orderExternalId } = (body['params'] ?? {}) as Record<string, unknown>;
     if (!errorKey.includes(OrderErrorKey.ESIM_ORDER_IN_PROGRESS)) return throwError(() => failure);
-    // nobody can go on with an order that has no name
+    // without its id, the earlier order cannot be loaded
     if (!orderId) return this.modals.handleWarningModal(failure);
     this.store.adopt({ orderId: String(orderId), externalId: String(orderExternalId ?? '') });
     return this.calls
@@ -241,7 +243,10 @@ export class NewSaleApiService {
       );
   }
 
-  /** What the operator works on, and what may be paid, is nobody's to give up, whatever the phone has forgotten of it. */
+  /**
+   * Whether the buyer can go on with the order. One that may have been paid cannot be given up, even if the
+   * phone has lost its data.
+   */
   private canGoOn(order: ProductOrder): boolean {
     const { NEW_SALE_RATE_PLAN, PAYMENT_CORRELATOR_ID, PAYMENT_TRANSACTION_ID } = OrderCharacteristic;
     const values = orderValues(order);
@@ -275,7 +280,7 @@ export class NewSaleApiService {
     );
   }
 
-  /** The phone's copy may have been cleared in the middle of a sale. */
+  /** The stored order. It is loaded if the cache was cleared during the sale. */
   private saved(): Observable<ProductOrder> {
     return this.store.restore().pipe(
       switchMap((order) => (order ? of(order) : this.getOrder())),
@@ -286,7 +291,7 @@ export class NewSaleApiService {
     );
   }
 
-  /** A refusal may only mean that it was done before, and a lost answer that it is done now: the order tells. */
+  /** After a failure, looks whether the order shows the change all the same. Else it fails with the same. */
   private unlessOrder(isDone: (order: ProductOrder) => boolean, failure: unknown): Observable<ProductOrder> {
     return this.getOrder().pipe(
       catchError(() => of(null)),
@@ -323,7 +328,7 @@ export class NewSaleApiService {
       );
   }
 
-  /** The operator hears of every failure but that of a new order. */
+  /** Reports every failure to the operator, but for that of a new order. */
   private logged<T>(): MonoTypeOperatorFunction<T> {
     return tap({ error: (failure: unknown) => this.calls.logFailure(failure) });
   }

@@ -8,7 +8,7 @@ import { NewSaleEvent } from '../../../device/analytics/tables/sales-event';
 import { NewSaleEventsService } from './new-sale-events.service';
 import { NewSaleModalService } from './new-sale-modal.service';
 
-/** Whoever has asked acts on these, and tells of them in its own way. */
+/** Failures that the callers handle and explain themselves. */
 const QUIET_KEYS: readonly string[] = [
   OrderErrorKey.PAYMENT_REQUEST_FAILED,
   OrderErrorKey.PAYMENT_NOT_FOUND,
@@ -16,7 +16,10 @@ const QUIET_KEYS: readonly string[] = [
   OrderErrorKey.ESIM_ORDER_IN_PROGRESS,
 ];
 
-/** Runs what the buyer waits for behind the cover spinner, and says why it has failed before its caller hears of it. */
+/**
+ * Runs calls that the buyer waits for. A spinner covers the screen, and failures are explained before the
+ * caller gets them.
+ */
 @Service()
 export class NewSaleCallsService {
   private readonly events = inject(NewSaleEventsService);
@@ -29,7 +32,7 @@ export class NewSaleCallsService {
     return this.cover(call).pipe(catchError((failure: unknown) => this.tell(failure)));
   }
 
-  /** The same for who tells of a failure in its own way. */
+  /** Like `run`, but does not explain failures. */
   cover<T>(call: () => Observable<T>): Observable<T> {
     return defer(() => {
       this.spinner.spinner = ++this.running > 0;
@@ -48,7 +51,7 @@ export class NewSaleCallsService {
       this.modals.handleWarningToaster();
       markExplained(failure);
     }
-    // the middleware adds to some keys
+    // some keys have more text behind them
     return QUIET_KEYS.some((key) => errorKey.includes(key))
       ? throwError(() => failure)
       : this.modals.handleWarningModal(failure);

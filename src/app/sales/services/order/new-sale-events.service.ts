@@ -23,20 +23,20 @@ export class NewSaleEventsService {
     this.logChoice(name, { ...params, tariff_class: this.store.planSchema });
   }
 
-  /** For the choice of a SIM, a plan or a number, whose events name no tariff. */
+  /** Events about the choice of a SIM, a plan or a number, which do not name the tariff. */
   logChoice(name: string, params: EventParams = {}): void {
     const { initializer } = this.buyer;
     this.analytics.logEvent(name, { ...params, initializer, index: this.sim.simType });
   }
 
-  /** Where the operator is with an order that was handed over. */
+  /** Reports the state of an order that was handed over. */
   orderState(order: ProductOrder | null): void {
     if (order && order.state !== OrderState.ACKNOWLEDGED) {
       this.log(NewSaleEvent.ORDER_STATE, { status: order.state ?? '' });
     }
   }
 
-  /** Tells whether an order could be handed over. */
+  /** Reports whether the order could be handed over. */
   submitted<T>(): MonoTypeOperatorFunction<T> {
     return tap({
       next: () => this.log(NewSaleEvent.PROCESSING_SUBMIT_OK),

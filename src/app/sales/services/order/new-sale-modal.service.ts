@@ -20,10 +20,10 @@ const WARNING = 'warning_hi_light';
 const OK = 'buttons.ok';
 const NOTHING_SENT: LinkEntry = { name: 'orders.unsent.title', link: 'orders.unsent.text' };
 const GENERAL_FAILURE = 'error.internalServerError';
-/** Money is worth a second look. */
+/** Milliseconds: longer than usual, as it is about money. */
 const TOASTER_TIME = 15_000;
 
-/** Asks and tells whatever a sale has to ask and tell. What follows from the answer is not decided here. */
+/** All questions and messages of a sale. What follows from the answers is decided by the callers. */
 @Service()
 export class NewSaleModalService {
   private readonly catalog = inject(CatalogService);
@@ -41,12 +41,12 @@ export class NewSaleModalService {
     this.toaster.init({ type: ToasterType.INFO, content: `${name}<br>${link}`, isAnimated: true });
   }
 
-  /** The code from the e-mail was wrong. */
+  /** Says that the code from the e-mail was wrong. */
   handleWarningToaster(): void {
     this.errors.show(this.wording.getWording(LinkKey.CHECKING_OTP_ERROR).link);
   }
 
-  /** Says why something has failed, unless that was said already; then fails with the same. */
+  /** Explains a failure, unless that was done already. Then it fails with the same. */
   handleWarningModal(failure: unknown): Observable<never> {
     const fail$ = throwError(() => failure);
     if (isExplained(failure)) return fail$;
@@ -66,7 +66,7 @@ export class NewSaleModalService {
     return this.tell(LinkKey.NEW_SALE_FAILED_STATE, WARNING, true);
   }
 
-  /** The same for a buyer who does something else by now. */
+  /** Tells in a toaster that the order has failed, as the buyer is on another page. */
   handleFailedToaster(): void {
     this.whenWorded(LinkKey.NEW_SALE_FAILED_STATE).subscribe(() => {
       const { name, link } = this.wording.getWording(LinkKey.NEW_SALE_FAILED_STATE);
@@ -122,7 +122,7 @@ export class NewSaleModalService {
     );
   }
 
-  /** A quick buyer meets a question before the operator's texts have come. */
+  /** Waits for the operator's texts, as they may load later than the question is asked. */
   private whenWorded(key: LinkKey): Observable<boolean> {
     return this.wording.hasOperatorWords(key) ? of(true) : this.catalog.whenLinksLoaded();
   }

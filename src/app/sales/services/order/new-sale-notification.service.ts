@@ -9,10 +9,10 @@ import { SettingKey } from '../../../core/tables/setting-key';
 import { LocalNotificationService } from '../../../device/notifications/local-notification.service';
 import { ESimReminderService } from '../finish/e-sim-reminder.service';
 
-/** The number of a SIM card begins with the operator's; what follows is short enough for an id. */
+/** The number of a SIM card begins with the operator's digits. The rest is short enough for an id. */
 const OPERATOR_DIGITS = 10;
 
-/** Of what a buyer may be reminded, and after how many minutes unless the operator says otherwise. */
+/** The reminders: after how many minutes, unless the operator has set another time, and with which text. */
 const reminders = {
   [SettingKey.NEW_SALE_PUSH_DELAY]: { minutes: 120, wording: LinkKey.NEW_SALE_PUSH_MESSAGE },
   [SettingKey.NEW_SALE_PUSH_ACCOUNT_DELAY]: { minutes: 5, wording: LinkKey.NEW_SALE_PUSH_ACCOUNT },
@@ -22,7 +22,7 @@ const reminders = {
 } as const;
 export type NewSaleReminder = keyof typeof reminders;
 
-/** The number must work by then. */
+/** Reminders for the time at which the number should work. */
 const ARRIVALS: readonly NewSaleReminder[] = [
   SettingKey.NEW_SALE_PUSH_UNBLOCK_DELAY,
   SettingKey.NEW_SALE_PUSH_UNBLOCK_DELAY_PRP,
@@ -36,7 +36,7 @@ export class NewSaleNotificationService {
   private readonly notifications = inject(LocalNotificationService);
   private readonly wording = inject(WordingService);
 
-  /** Nothing happens while the sale has a reminder. Never fails. */
+  /** Sets a reminder, unless the sale has one already. Never fails. */
   handleNotification(externalId: string, reminder: NewSaleReminder): Observable<unknown> {
     return defer(() => {
       const id = reminderId(externalId);
@@ -58,7 +58,7 @@ export class NewSaleNotificationService {
     }).pipe(catchError(() => of(null)));
   }
 
-  /** The sale has gone on: what its buyer was to be reminded of is done. */
+  /** Replaces the reminder of the sale, as its buyer has done what the old one was about. */
   replaceNotification(externalId: string, reminder: NewSaleReminder): Observable<unknown> {
     return this.cancelNotification(externalId).pipe(
       switchMap(() => this.handleNotification(externalId, reminder)),
@@ -73,7 +73,7 @@ export class NewSaleNotificationService {
   }
 }
 
-/** The last digits of the SIM card; a tap on the reminder finds its sale by them. */
+/** The id of the reminder: the last digits of the SIM card, by which a tap on it finds the sale. */
 function reminderId(externalId: string): number {
   return Number(externalId.split(':')[1]?.slice(OPERATOR_DIGITS)) || 0;
 }

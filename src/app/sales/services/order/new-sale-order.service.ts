@@ -36,9 +36,9 @@ import { SingleRun } from './single-run';
 
 /** Seconds from one look at the order to the next. */
 const INTERVAL = 30;
-/** So the operator refuses a step of an order that is over, or that he has cleared away. */
+/** Keys with which the operator refuses a step because the order has ended, or was deleted. */
 const ENDED_KEYS: readonly string[] = [OrderErrorKey.ILLEGAL_STATE, OrderErrorKey.ORDER_NOT_FOUND];
-/** A payment does not wait longer for the order. */
+/** Milliseconds for which a payment waits for the order. */
 const PATIENCE = 8 * SECOND_MS;
 
 /** Reads how far the order has come, and ends the sale when the order has come to nothing. */
@@ -55,26 +55,29 @@ export class NewSaleOrderService {
   private readonly reminders = inject(NewSaleNotificationService);
   private readonly store = inject(NewSaleStoreService);
 
-  /** Nobody is told twice, whoever else finds out meanwhile. */
+  /** Shares the message about the end, so that nobody gets it twice. */
   private readonly ends = new SingleRun<null>();
 
-  /** The order as it stands now, for who looks after it unasked: nothing is told, and nobody led away. */
+  /** Loads the order without any messages, and without leading the buyer away. */
   readOrder(): Observable<ProductOrder | null> {
     return this.endIfGone(this.api.getOrder(), true);
   }
 
-  /** The order as it stands now. Null when there is none, or none any more: whoever was told of that is led away, too. */
+  /** Loads the order; null if there is none any more. If it has failed, the buyer is told and led away. */
   getOrder(): Observable<ProductOrder | null> {
     return this.conclude(this.api.getOrder());
   }
 
-  /** The same for who is about to pay: every end is told, and an order that cannot be read keeps nobody from paying. */
+  /**
+   * Like `getOrder`, before a payment. Every end is told, and if the order cannot be loaded, the payment goes
+   * on.
+   */
   getOrderToPay(): Observable<ProductOrder | null> {
     const order$ = this.calls.cover(() => this.api.getOrder().pipe(timeout(PATIENCE)));
     return this.conclude(order$, true).pipe(catchError(() => of(this.store.order())));
   }
 
-  /** Tells a buyer who waits for it how the order has ended, whoever has found that out. */
+  /** Tells a waiting buyer how the order has ended, whichever part of the app has found it out. */
   tellEnd(): Observable<null> {
     return defer(() => {
       const order = this.store.order();
@@ -93,7 +96,7 @@ export class NewSaleOrderService {
     );
   }
 
-  /** An order that the operator has cleared away must not keep anybody from the next one. */
+  /** Ends the sale if the operator has deleted its order, or the buyer could not begin another one. */
   private endIfGone(
     order$: Observable<ProductOrder | null>,
     isAwaited: boolean,
@@ -102,11 +105,11 @@ export class NewSaleOrderService {
       catchError((failure: unknown) => {
         if (readFailure(failure).errorKey !== OrderErrorKey.ORDER_NOT_FOUND) return throwError(() => failure);
         const { end, paymentCompletion } = this.store;
-        // what was paid and handed over works by the time it is cleared away: who comes back later has lost no money
+        // a paid order is only deleted once its number works, so no money was lost
         const isMade = end === OrderState.COMPLETED || (paymentCompletion && !isAwaited);
         if (!isMade) return of<ProductOrder>({ state: OrderState.REJECTED });
         return this.store.restore().pipe(
-          // the phone's copy still greets the buyer, and installs his eSIM
+          // the stored order is still needed to greet the buyer, and to install the eSIM
           switchMap((order) =>
             order?.state === OrderState.COMPLETED ? of(order) : this.end.forget().pipe(map(() => null)),
           ),
@@ -116,8 +119,8 @@ export class NewSaleOrderService {
   }
 
   /**
-   * Looks at the order again and again, as often as the operator wants, for somebody who waits: every end is told. A read
-   * that fails is one of many.
+   * Loads the order again and again while somebody waits for it. Every end is told, and a failed load is
+   * followed by the next one.
    */
   watch(): Observable<ProductOrder | null> {
     return defer(() => {
@@ -132,8 +135,8 @@ export class NewSaleOrderService {
   }
 
   /**
-   * A step was refused, and its buyer told, because there is no such order any more: he is led to where he can begin anew.
-   * Fails with the same.
+   * Called after a refused step, which was explained. If the order does not exist any more, the buyer is led
+   * away to begin again. Then it fails with the same.
    */
   leaveIfOver(failure: unknown): Observable<never> {
     const fail$ = throwError(() => failure);
@@ -149,7 +152,7 @@ export class NewSaleOrderService {
     );
   }
 
-  /** The number is no longer kept for the buyer. Of an order that is paid, or may be, the operator decides. */
+  /** Whether the number is not reserved any more. Never true for an order that was paid, or may have been. */
   isExpired(order: ProductOrder | null): boolean {
     const hours = readPrice(this.catalog.settings()[SettingKey.LIMIT_RESERVATION]);
     if (order?.state !== OrderState.ACKNOWLEDGED || this.payment.isOpen() || hours === undefined)
@@ -157,7 +160,7 @@ export class NewSaleOrderService {
     return Date.now() - Date.parse(order.orderDate ?? '') >= hours * HOUR_MS;
   }
 
-  /** An order that was given up needs no explanation, unless money was paid for it, or somebody waits for it. */
+  /** Ends a failed order. The buyer is told if he has paid for it, or waits for it. */
   private endRefused(order: ProductOrder | null, isAwaited: boolean): Observable<null> {
     return this.ends.get(() => {
       const isFailed = order?.state === OrderState.FAILED;
@@ -169,7 +172,7 @@ export class NewSaleOrderService {
         isMoneyLost || isSigned ? this.modals.handleFailedModal() : this.modals.handleExpireModal();
       return (isSilent ? of(undefined) : tell()).pipe(
         switchMap(() => {
-          // first: whoever asks may be gone with the order
+          // first, as the caller may stop listening once the next line has removed the order
           if (!isSilent) this.end.leave();
           return this.end.forget();
         }),
@@ -178,7 +181,7 @@ export class NewSaleOrderService {
     });
   }
 
-  /** Somebody else has begun the order on this phone: it waits for them, out of everybody else's sight. */
+  /** Sets aside an order that somebody else has begun on this phone, and answers null. */
   private hideForeign(failure: unknown): Observable<null> {
     if (readFailure(failure).errorKey !== OrderErrorKey.ONLY_FOR_CREATOR) return throwError(() => failure);
     return this.modals.handleWarningModal(failure).pipe(

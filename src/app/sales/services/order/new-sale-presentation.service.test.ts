@@ -162,7 +162,7 @@ describe('the sale of a new number', () => {
     server.hold(...order);
     server.before = (what) => {
       const key = 'error.order.mytl.new.sale.esim.already.has.order.in.progress';
-      // the middleware adds to the key
+      // the middleware adds more text to the key
       if (what.startsWith('POST'))
         refuse(400, { error: `${key}.order`, params: { orderId: 'order', orderExternalId: 'phone' } });
     };
@@ -221,7 +221,7 @@ describe('the sale of a new number', () => {
         navigateRoot.mockClear();
         hold(contract);
         server.hold({}, 'rejected');
-        // one that he has cleared away cannot be read either
+        // an order that was deleted cannot be loaded either
         server.before = (what) => {
           if (!what.startsWith('GET') || error.endsWith('found')) refuse(400, { error });
         };
@@ -352,7 +352,7 @@ describe('the sale of a new number', () => {
 
       hold(contract);
       server.delay = 10_000;
-      // a logout waits for nothing that long
+      // the sign-out does not wait as long as that answer takes
       TestBed.inject(NewSaleSessionService).beforeLogout().subscribe().unsubscribe();
       await vi.advanceTimersByTimeAsync(20_000);
       expect(sale().order()).toBeNull();
@@ -376,7 +376,7 @@ describe('the sale of a new number', () => {
         null,
         undefined,
       ]);
-      // nobody finds the buyer's passport, and what was begun for another number goes on
+      // the data of the buyer are gone, but the registration of another number goes on
       expect(JSON.stringify([...stored])).not.toContain('000123456');
       expect(stored.get('diiaRequestId')).toEqual({ numberRegistration: registration, 'new-sale': null });
       owner = OWNER;

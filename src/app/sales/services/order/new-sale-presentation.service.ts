@@ -33,7 +33,7 @@ import { NewSaleProgress, newSaleDetailOf, newSaleViewOf } from './new-sale-view
 import { orderValues } from './order-values';
 import { personOf } from './person-of-order';
 
-/** With such a person, or for such a buyer, the number cannot be connected at all. */
+/** Refusals that end the sale, as this person or buyer cannot get the number at all. */
 const FATAL_KEYS: readonly string[] = [
   OrderErrorKey.NOT_ALLOWED_AGE,
   OrderErrorKey.ILLEGAL_STATE,
@@ -68,14 +68,14 @@ export class NewSalePresentationService {
 
   readonly order = this.store.order;
   readonly typedEmail = this.store.typedEmail;
-  /** What the order holds, by name. */
+  /** The values of the order, by name. */
   readonly values = this.store.values;
-  /** The verified person; null before the middleware has added one. */
+  /** The verified person; null until the middleware has added the data. */
   readonly person = computed<PersonDocumentView | null>(() => personOf(this.values()));
-  /** Where the buyer goes on, and in which detail. */
+  /** The step of the sale, and the detail in it, with which the buyer goes on. */
   readonly view = computed(() => newSaleViewOf(this.progress()));
   readonly detail = computed(() => newSaleDetailOf(this.progress()));
-  /** A translation key: the title of the page that shows the steps. */
+  /** The translation key of the page's title. */
   readonly pageTitle = signal('');
 
   private readonly progress = computed<NewSaleProgress>(() => ({
@@ -83,7 +83,7 @@ export class NewSalePresentationService {
     values: this.values(),
     planSchema: this.planSchema,
     phoneNumber: this.store.phoneNumber,
-    // who has paid, or may have, has seen it as well
+    // who has paid, or may have, must have seen the price
     isPriceSeen: this.store.isPriceSeen || this.payment.isOpen(),
   }));
 
@@ -108,7 +108,7 @@ export class NewSalePresentationService {
     return this.store.isESimFlow;
   }
 
-  /** Hryvnias to pay for the connection. */
+  /** The price of the connection in hryvnias. */
   get total(): number {
     return this.store.total;
   }
@@ -128,7 +128,7 @@ export class NewSalePresentationService {
 
   readonly personVerificationWordings = NEW_SALE_VERIFICATION_WORDINGS;
 
-  /** Reads the order anew. Null when there is none, or none any more. */
+  /** Loads the order; null if there is none any more. */
   getOrder(): Observable<ProductOrder | null> {
     return this.orders.getOrder();
   }
@@ -137,7 +137,7 @@ export class NewSalePresentationService {
     return this.api.createOrderBySim(serial).pipe(this.statistic.traced(NewSaleTraceStep.CREATE_ORDER));
   }
 
-  /** Null when this phone had an order that cannot be continued: the buyer was told, and led away. */
+  /** Creates the order. Null if this phone has an order that cannot be continued, which was explained. */
   createOrderByESim(code: string): Observable<ProductOrder | null> {
     return this.api.createOrderByESim(code).pipe(
       tap(() => {
@@ -158,7 +158,7 @@ export class NewSalePresentationService {
     return this.api.generateOtp(email);
   }
 
-  /** A number that the operator does not reserve has to be chosen anew. */
+  /** Orders the number. If the operator refuses it, another one has to be chosen. */
   updateOrderByNumber(number: Pick<AvailableNumber, 'id'>): Observable<ProductOrder> {
     return this.api.updateOrderByNumber(number).pipe(
       this.statistic.traced(NewSaleTraceStep.UPDATE_ORDER_PHONE),
@@ -170,7 +170,7 @@ export class NewSalePresentationService {
     );
   }
 
-  /** `requestId` is that of a person who has proved who they are. */
+  /** Adds the person who has proved his identity with this request. */
   updateOrderByRequestId(requestId: string, isBankId = false): Observable<ProductOrder> {
     const { BANK_ID_REQUEST_ID, DIIA_REQUEST_ID } = OrderCharacteristic;
     const { UPDATE_ORDER_BANK_ID, UPDATE_ORDER_DIIA } = NewSaleTraceStep;
@@ -207,12 +207,12 @@ export class NewSalePresentationService {
     );
   }
 
-  /** Asks whether to give everything up. True once that is done; the buyer is led away then. */
+  /** Asks whether to give up the sale. True once that is done, and the buyer is led away. */
   handleCloseModal(): Observable<true | null> {
     return this.questions.handleCloseModal();
   }
 
-  /** Asks whether to choose another plan; the answer is `ModalRole.SUBMIT` when there is none any more. */
+  /** Asks whether to choose another plan. After `ModalRole.SUBMIT` the old choice is removed. */
   handleChangePlanModal() {
     return this.questions.handleChangePlanModal();
   }
@@ -221,7 +221,7 @@ export class NewSalePresentationService {
     this.events.log(name, params);
   }
 
-  /** A number joins only an account that is the owner's. */
+  /** Refuses the order if its account does not belong to the owner. */
   private checkAccount(order: ProductOrder): Observable<ProductOrder> {
     const isForAccount =
       this.initializer === ConnectionInitializer.NEW_SALE_PA && this.planSchema === PaymentSchema.POP;
@@ -229,7 +229,7 @@ export class NewSalePresentationService {
     const account = orderValues(order)[OrderCharacteristic.ACCOUNT_NUMBER];
     return this.accounts.getKnownAccounts().pipe(
       map((accounts) => accounts.some(({ id }) => id === account)),
-      // what is not known speaks against nobody
+      // if the accounts cannot be loaded, the order goes on
       catchError(() => of(true)),
       switchMap((isOwn) => (isOwn ? of(order) : this.refuseAccount())),
     );

@@ -15,10 +15,10 @@ import { NewSaleModalService } from './new-sale-modal.service';
 import { NewSaleOrderService } from './new-sale-order.service';
 import { NewSaleStoreService } from './new-sale-store.service';
 
-/** Nobody who wants in waits longer until the operator has heard that the order is given up. */
+/** Milliseconds for which a sign-in waits until the order is given up. */
 const PATIENCE = 3000;
 
-/** What the buyer is asked on the way, and what follows from each answer. */
+/** The questions of a sale, and what follows from the answers. */
 @Service()
 export class NewSaleQuestionsService {
   private readonly calls = inject(NewSaleCallsService);
@@ -32,7 +32,7 @@ export class NewSaleQuestionsService {
   private readonly plans = inject(AvailablePlansPresentationService);
   private readonly store = inject(NewSaleStoreService);
 
-  /** Whether to give everything up. True once that is done; the buyer is led away then. */
+  /** Asks whether to give up the sale. True once that is done, and the buyer is led away. */
   handleCloseModal(): Observable<true | null> {
     return defer(() => {
       this.events.log(NewSaleEvent.ALERT_INIT);
@@ -46,7 +46,7 @@ export class NewSaleQuestionsService {
     );
   }
 
-  /** Who has paid meanwhile, by a page of the bank that was left open, gets the number after all. */
+  /** Gives the order up, unless it was paid meanwhile on a page of the bank that was left open. */
   private giveUp(): Observable<true | null> {
     return this.calls
       .run(() => this.payment.look())
@@ -60,8 +60,8 @@ export class NewSaleQuestionsService {
   }
 
   /**
-   * Whether to sign in although a number waits to be bought. After a yes the order is given up; the operator, if he does not
-   * hear of it, keeps it until its time is over, and the buyer is kept from nothing.
+   * Asks whether to sign in, although there is an order for a new number, which is then given up. If the
+   * operator does not receive that, he deletes the order later, and the sign-in goes on.
    */
   handleLoginModal(): Observable<true | null> {
     return defer(() => {
@@ -82,7 +82,7 @@ export class NewSaleQuestionsService {
       .pipe(catchError(() => of(true as const)));
   }
 
-  /** Whether to choose another plan. The number goes with the plan: its price depends on it. */
+  /** Asks whether to choose another plan. The number is removed, too, as its price depends on the plan. */
   handleChangePlanModal(): Observable<DrawerDismissResult | undefined> {
     return defer(() => {
       this.events.log(NewSaleEvent.CHANGE_PLAN_MODAL);
@@ -99,9 +99,9 @@ export class NewSaleQuestionsService {
     );
   }
 
-  /** Tells a buyer who comes back too late that the number is gone. Null while there is time. */
+  /** Tells the buyer if the reservation of the number has ended. Null if it has not. */
   handleGuardModal(): Observable<true | null> {
-    // for how long a number is kept is the operator's to say
+    // the settings say how long a number is reserved
     return this.catalog
       .whenLoaded()
       .pipe(switchMap(() => (this.orders.isExpired(this.store.order()) ? this.endExpired() : of(null))));

@@ -8,7 +8,9 @@ import { StatisticOperation } from '../../../core/tables/statistic-operation';
 import { NewSaleTraceStep } from '../../tables/new-sale-trace-step';
 import { NewSaleStoreService } from './new-sale-store.service';
 
-/** Tells the operator how far the orders of signed-in buyers come. No step waits for it, and none fails with it. */
+/**
+ * Reports the steps of signed-in buyers to the operator. Nobody waits for it, and a failure does not matter.
+ */
 @Service()
 export class NewSaleStatisticService {
   private readonly statistic = inject(StatisticService);

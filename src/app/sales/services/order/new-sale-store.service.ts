@@ -19,7 +19,7 @@ import { orderValues, withoutPapers } from './order-values';
 
 const E_SIM = 'E-SIM';
 
-/** What the phone remembers of a sale. All of it goes when the sale is over. */
+/** The storage keys of a sale. They are removed when it has ended. */
 export const SALE_KEYS: readonly StorageKey[] = [
   StorageKey.NEW_SALE_EXTERNAL_ID,
   StorageKey.NEW_SALE_ORDER_ID,
@@ -45,8 +45,8 @@ interface SaleEnd {
 }
 
 /**
- * The order for a new number that this phone has begun. The order is the state of the sale: every page and step reads
- * from it how far the buyer has come, and none keeps a step of its own. Beside it stands only what no order holds yet.
+ * The order for a new number that was begun on this phone. It is the state of the sale: all pages and steps
+ * read from it how far the buyer has come. The storage only keeps what the order does not hold yet.
  */
 @Service()
 export class NewSaleStoreService {
@@ -55,13 +55,16 @@ export class NewSaleStoreService {
   private readonly storage = inject(StorageService);
 
   private readonly current = signal<ProductOrder | null>(null);
-  /** Lets whoever shows a stored value hear of a new one. */
+  /** Grows with every change, so that signals can follow the storage, which has none of its own. */
   private readonly changes = signal(0);
 
   readonly order = this.current.asReadonly();
-  /** Typed for the contract, and not sent yet: who looks elsewhere meanwhile finds it again. */
+  /**
+   * The address that was typed for the contract, but not sent. It is still there after a look at another
+   * page.
+   */
   readonly typedEmail = signal('');
-  /** What the order holds, by name. An account counts only once the contract is signed. */
+  /** The values of the order, by name. An account counts only once the contract is signed. */
   readonly values = computed<OrderValues>(() => {
     const values = orderValues(this.order());
     if (values[OrderCharacteristic.NEW_SALE_SIGN_PATH]) return values;
@@ -70,7 +73,7 @@ export class NewSaleStoreService {
     );
   });
 
-  /** Names the order to the middleware; outlives the phone's copy of it, and a logout. */
+  /** The ids of the order. They are kept when the cache is cleared, and after a sign-out. */
   get reference(): OrderReference | null {
     const orderId = this.read<string>(StorageKey.NEW_SALE_ORDER_ID);
     return orderId && this.externalId ? { orderId, externalId: this.externalId } : null;
@@ -80,20 +83,20 @@ export class NewSaleStoreService {
     return this.read<string>(StorageKey.NEW_SALE_EXTERNAL_ID) ?? '';
   }
 
-  /** Prepaid or postpaid; nothing before a plan is chosen. */
+  /** Whether the plan is prepaid or postpaid; null until one is chosen. */
   get planSchema(): PaymentSchema | null {
     const ordered = this.values()[OrderCharacteristic.NEW_SALE_PAYMENT_SCHEMA];
     const known = this.read<string>(StorageKey.NEW_SALE_PLAN_SCHEMA) || ordered;
     return Object.values(PaymentSchema).find((schema) => schema === known) ?? null;
   }
 
-  /** Another plan has another price, which the buyer has to see first. */
+  /** Removes the price, as another plan costs another amount, which the buyer has to see first. */
   set planSchema(schema: PaymentSchema | null) {
     this.storage.remove(StorageKey.NEW_SALE_SUMMARY);
     this.write(StorageKey.NEW_SALE_PLAN_SCHEMA, schema);
   }
 
-  /** Hryvnias to pay for the connection; 0 while that is not known. */
+  /** The price of the connection in hryvnias; 0 if it is not known. */
   get total(): number {
     return Number(this.read(StorageKey.NEW_SALE_SUMMARY)) || 0;
   }
@@ -102,7 +105,7 @@ export class NewSaleStoreService {
     this.write(StorageKey.NEW_SALE_SUMMARY, hryvnias);
   }
 
-  /** The buyer has seen what the connection costs, and gone on. */
+  /** The buyer has seen the price, and gone on. */
   get isPriceSeen(): boolean {
     return this.read(StorageKey.NEW_SALE_SUMMARY) !== null;
   }
@@ -113,7 +116,7 @@ export class NewSaleStoreService {
     return this.read<string>(StorageKey.NEW_SALE_PHONE) || ordered || '';
   }
 
-  /** Another number may have another price, too. */
+  /** Removes the price, as another number may cost another amount. */
   set phoneNumber(id: string) {
     this.storage.remove(StorageKey.NEW_SALE_SUMMARY);
     this.write(StorageKey.NEW_SALE_PHONE, id);
@@ -136,7 +139,7 @@ export class NewSaleStoreService {
     this.write(StorageKey.NEW_SALE_PAYMENT, isPaid);
   }
 
-  /** How the order has ended, once its buyer has nothing more to hear of it. */
+  /** How the order has ended, if the buyer was told so. */
   get end(): OrderState | null {
     const end = this.read<SaleEnd>(StorageKey.NEW_SALE_END);
     return end?.orderId === this.reference?.orderId ? (end?.state ?? null) : null;
@@ -146,7 +149,7 @@ export class NewSaleStoreService {
     this.write(StorageKey.NEW_SALE_END, { orderId: this.reference?.orderId, state });
   }
 
-  /** The phone's copy of the order; null when there is none, or when it belongs to an earlier one. */
+  /** The order from the cache; null if it is not there, or belongs to an earlier sale. */
   restore(): Observable<ProductOrder | null> {
     return defer(() => {
       const known = this.order();
@@ -158,7 +161,7 @@ export class NewSaleStoreService {
     });
   }
 
-  /** Remembers the order as the middleware has answered it. */
+  /** Stores the order as the middleware has answered it. */
   keep(answer: ProductOrder): ProductOrder {
     if (!answer.id) return answer;
     const isSigned = !!orderValues(answer)[OrderCharacteristic.NEW_SALE_SIGN_PATH];
@@ -166,7 +169,7 @@ export class NewSaleStoreService {
     if (isSigned) this.storage.remove(StorageKey.NEW_SALE_PROJECT_OF_CONTRACT);
     this.storage.set(StorageKey.NEW_SALE_ORDER_ID, order.id);
     if (order.externalId) this.storage.set(StorageKey.NEW_SALE_EXTERNAL_ID, order.externalId);
-    // stands apart from the order, for who reads one look into the storage only
+    // stored on its own as well, for callers that only read the storage
     if (this.isESimOrder(order)) this.storage.set(StorageKey.NEW_SALE_IS_ESIM_FLOW, true);
     this.current.set(order);
     this.changes.update((count) => count + 1);
@@ -175,14 +178,14 @@ export class NewSaleStoreService {
     return order;
   }
 
-  /** Names an order that the phone has no copy of. */
+  /** Stores the ids of an order that is not in the cache. */
   adopt({ orderId, externalId = '' }: OrderReference): void {
     this.current.set(null);
     this.storage.set(StorageKey.NEW_SALE_ORDER_ID, orderId);
     this.write(StorageKey.NEW_SALE_EXTERNAL_ID, externalId);
   }
 
-  /** The sale is over. */
+  /** Removes everything about the sale. */
   forget(): Observable<unknown> {
     return defer(() => {
       for (const key of SALE_KEYS) this.storage.remove(key);
@@ -190,7 +193,7 @@ export class NewSaleStoreService {
     });
   }
 
-  /** Another one may use the phone from now on: what is known of the buyer goes, the order's ids stay. */
+  /** Removes the data of the buyer, as somebody else may use the phone now. The order's ids stay. */
   release(): Observable<unknown> {
     return defer(() => {
       this.storage.remove(StorageKey.NEW_SALE_PROJECT_OF_CONTRACT);
@@ -206,7 +209,7 @@ export class NewSaleStoreService {
     return orderValues(order)[OrderCharacteristic.SIM_TYPE] === E_SIM;
   }
 
-  /** The phone's, not a number's: a guest buys as well. */
+  /** The key of the cached order. It belongs to the phone, not to a number, as guests can buy, too. */
   private get row(): string {
     return `${deviceId(this.storage)}.${OrderType.NEW_SALE}`;
   }

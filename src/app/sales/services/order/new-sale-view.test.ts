@@ -55,10 +55,10 @@ describe('where the buyer of a number goes on', () => {
     [CARD, POP, NewSaleDetail.SUMMARY],
     [NUMBER, PRP, NewSaleDetail.SUMMARY],
     [NUMBER, POP, NewSaleDetail.PERSON],
-    // a contract was chosen instead of the prepaid plan that the number was ordered for
+    // the number was ordered with a prepaid plan, but then a contract was chosen
     [NUMBER, POP, NewSaleDetail.SUMMARY, false],
     [PLAN, POP, NewSaleDetail.CONTACTS],
-    // who buys an eSIM has given the address at the start
+    // for an eSIM the address was given at the start
     [ADDRESS, POP, NewSaleDetail.SIGNATURE],
     [SIGNED, POP, NewSaleDetail.PROCESSING],
   ])('%o, %s: %s', (values, planSchema, detail, isPriceSeen = true) => {

@@ -6,12 +6,12 @@ const REFUSED: readonly (OrderState | undefined)[] = [
   OrderState.FAILED,
 ];
 
-/** It has come to nothing: no number will ever come of it. */
+/** The order has failed, and there will be no number. */
 export function isRefused(order: ProductOrder | null): boolean {
   return REFUSED.includes(order?.state);
 }
 
-/** The operator works on it, or has made the number. */
+/** The operator works on the order, or has finished it. */
 export function isHandedOver(order: ProductOrder | null): boolean {
   return !!order && order.state !== OrderState.ACKNOWLEDGED && !isRefused(order);
 }

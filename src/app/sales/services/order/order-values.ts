@@ -9,7 +9,7 @@ import {
 
 type Entries = Partial<Record<OrderCharacteristic, string>>;
 
-/** All that an order says of itself; where its item says the same, the item is right. */
+/** All values of the order. If its item has another value of the same name, that one counts. */
 export function orderValues(order: ProductOrder | null | undefined): OrderValues {
   return {
     ...characteristicToObject(order?.characteristic),
@@ -17,14 +17,14 @@ export function orderValues(order: ProductOrder | null | undefined): OrderValues
   };
 }
 
-/** Values as an order wants them. What has none is not named at all. */
+/** Writes values as an order needs them, and leaves out missing ones. */
 export function orderEntries(values: Entries): OrderEntry[] {
   return Object.entries(values)
     .filter(([, value]) => value !== undefined && value !== '')
     .map(([name, value]) => ({ name, value, valueType: CharacteristicValueType.STRING }));
 }
 
-/** Nobody needs the buyer's papers once he has signed, least of all whoever finds the phone. */
+/** The order without the data of the buyer's documents, which nobody needs after the signature. */
 export function withoutPapers(order: ProductOrder): ProductOrder {
   const withoutThem = (entries?: readonly OrderEntry[]) =>
     entries?.filter(({ name }) => !name.startsWith('CARD_ID_') && name !== OrderCharacteristic.DOCUMENT_TYPE);

@@ -6,7 +6,7 @@ import {
   personRows,
 } from '../../../verification/tables/person';
 
-/** The verified person whose data the middleware has added to the order; null before that. */
+/** The verified person from the order; null until the middleware has added the data. */
 export function personOf(values: OrderValues): PersonDocumentView | null {
   const read = (name: OrderCharacteristic) => values[name] ?? '';
   if (!read(OrderCharacteristic.CARD_ID_DOCUMENT_NUMBER)) return null;

@@ -1,6 +1,6 @@
 import { AsyncSubject, Observable, defer, tap } from 'rxjs';
 
-/** Work that must not be done twice at a time, nor be left half done: who asks meanwhile gets the same answer. */
+/** Runs work only once at a time, and always to its end. Callers that come meanwhile get the same answer. */
 export class SingleRun<T> {
   private running?: Observable<T>;
 

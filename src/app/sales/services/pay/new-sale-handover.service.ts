@@ -25,23 +25,28 @@ export class NewSaleHandoverService {
   private readonly statistic = inject(NewSaleStatisticService);
   private readonly store = inject(NewSaleStoreService);
 
-  /** A contract is handed over before it is paid. */
+  /** Prepaid numbers are paid for before the order is handed over, contracts after it. */
   get isPrepaid(): boolean {
     return this.store.planSchema !== PaymentSchema.POP;
   }
 
-  /** The payment that the order knows of. */
+  /** The id of the payment that is written in the order. */
   get ordered(): string | undefined {
     return this.store.values()[CORRELATOR];
   }
 
-  /** By this the operator finds its money. The payment's own id was written there where the provider had named none. */
+  /**
+   * The transaction by which the operator finds the money. Orders of earlier versions may have the payment's
+   * id there.
+   */
   get transaction(): string | undefined {
     const transaction = this.store.values()[TRANSACTION];
     return transaction === this.ordered ? undefined : transaction;
   }
 
-  /** Days later, or on a phone that was cleared, the order still tells which payment is its own. */
+  /**
+   * Writes the payment into the order, where it can be found days later, or if the phone has lost its data.
+   */
   name({ id }: NewSalePayment): Observable<unknown> {
     return defer(() => {
       if (!this.isPrepaid || this.ordered === id) return of(null);
@@ -55,7 +60,9 @@ export class NewSaleHandoverService {
     });
   }
 
-  /** Fails while the order still waits for another payment: that may have been made, too. */
+  /**
+   * Completes the order with this payment. Fails if the order has another one, which may have been paid, too.
+   */
   complete(payment: NewSalePayment): Observable<NewSalePaymentState> {
     if (!this.isPrepaid) {
       return of(isRefused(this.store.order()) ? NewSalePaymentState.OPEN : this.finish());
@@ -65,15 +72,15 @@ export class NewSaleHandoverService {
     );
   }
 
-  /** Hands over an order that knows its money; `named$` tells it first. */
+  /** Hands the order over. Before that, `named$` writes the payment into it. */
   submit(named$: Observable<unknown> = of(null)): Observable<NewSalePaymentState> {
-    // the bank may have thought for long: the order can have ended meanwhile
+    // loaded again, as the order may have ended while the bank was thinking
     return this.api.getOrder().pipe(
-      // one that cannot be read may still be handed over
+      // if the order cannot be loaded, it may still be possible to hand it over
       catchError(() => of(this.store.order())),
       switchMap((order) => {
         if (isHandedOver(order)) return of(this.finish());
-        // the money for an order that has come to nothing is the operator's to give back
+        // the order has failed, and the operator has to return the money
         if (!order || isRefused(order)) return of(NewSalePaymentState.OPEN);
         return named$.pipe(
           switchMap(() => this.api.submitPaidOrder()),

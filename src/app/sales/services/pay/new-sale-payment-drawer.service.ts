@@ -14,7 +14,10 @@ import { NewSalePaymentFollowerService } from './new-sale-payment-follower.servi
 import { NewSalePaymentState } from './new-sale-payment-state';
 import { NewSalePaymentService } from './new-sale-payment.service';
 
-/** Opens the top-up for a new number: how much and to whom is settled, only the way to pay is the buyer's choice. */
+/**
+ * Opens the top-up for a new number. The amount and the receiver are fixed, and the buyer only chooses how to
+ * pay.
+ */
 @Service()
 export class NewSalePaymentDrawerService {
   private readonly buyer = inject(NewSaleInitializerService);
@@ -30,8 +33,8 @@ export class NewSalePaymentDrawerService {
   private readonly works = inject(TopUpWorksService);
 
   /**
-   * Answers once it is closed; what was paid in it, if anything, is for `NewSalePaymentService` to find out. Nobody pays for
-   * an order that has ended meanwhile, nor again before it is known what became of the payment before.
+   * Opens the drawer, and ends when it is closed; `NewSalePaymentService` then finds out what was paid. It
+   * does not open if the order has ended, or if an earlier payment may have succeeded.
    */
   open(): Observable<unknown> {
     if (this.works.isOn) return this.works.explain();
@@ -43,11 +46,11 @@ export class NewSalePaymentDrawerService {
     );
   }
 
-  /** Whoever learns here that the order is over is led away, too. */
+  /** Whether the order can still be paid for. If it has ended, the buyer is told and led away. */
   private isOrderOpen(): Observable<boolean> {
     return this.orders.getOrderToPay().pipe(
       switchMap((order) => (order ? this.sale.handleGuardModal() : of(true))),
-      // the order may tell more by now
+      // the order that was just loaded may show a payment
       map((isOver) => !isOver && !this.payment.isPaid()),
     );
   }
@@ -65,7 +68,7 @@ export class NewSalePaymentDrawerService {
       );
   }
 
-  /** The drawer may stand open for long: an earlier payment can have been confirmed in the bank's own app meanwhile. */
+  /** Asked at the last tap, as an earlier payment may have been confirmed in the bank's own app meanwhile. */
   private isStillDue(): Observable<boolean> {
     return this.isOrderOpen().pipe(
       switchMap((isOpen) => (isOpen ? this.payment.look() : of(NewSalePaymentState.PAID))),
@@ -88,7 +91,7 @@ export class NewSalePaymentDrawerService {
           isStillDue: () => this.isStillDue(),
         },
       });
-      // the buyer may leave before the bank has answered
+      // the drawer may close before the bank has answered
     }).pipe(finalize(() => this.follower.follow()));
   }
 }

@@ -27,14 +27,14 @@ const foreign = 'error.order.retrieve.mytl.new.sale.available.only.for.creator';
 
 describe('who looks after a new number that is paid late', () => {
   const tellLoss = vi.fn();
-  /** In the purchase itself. */
+  /** The message about a lost order on the pages of the sale. */
   const explainLoss = vi.fn(() => of({ event: 'ok' }));
   let server: OrderServer;
   let stored: Map<string, unknown>;
   let url: string;
 
   const follow = () => TestBed.inject(NewSalePaymentFollowerService).follow(0);
-  /** On the phone as it was left. */
+  /** Starts the app again, with all that was stored on the phone. */
   const startApp = () => {
     TestBed.resetTestingModule();
     TestBed.configureTestingModule({
@@ -104,7 +104,7 @@ describe('who looks after a new number that is paid late', () => {
     server.payments['p1'] = { status, transactionId: 't1' };
     await vi.advanceTimersByTimeAsync(HOUR_MS);
     const looks = server.asked.length;
-    // the buyer comes back to the app, and another day, when the operator has cleared the order away
+    // the buyer opens the app after some time, and again a day later, when the order was deleted
     follow();
     await vi.advanceTimersByTimeAsync(HOUR_MS);
     startApp();
@@ -159,7 +159,7 @@ describe('who looks after a new number that is paid late', () => {
   ])('%s', async (_what, isBuyer) => {
     const purchase = TestBed.inject(NumberPurchaseService);
     purchase.setAside(SALE_KEYS);
-    // a guest has met it; this is somebody else
+    // the sale was set aside during the visit of a guest, and now its buyer is back
     stored.set(
       'newSalesOfOthers',
       (stored.get('newSalesOfOthers') as object[]).map((sale) => ({ ...sale, strangers: ['671112233'] })),

@@ -29,14 +29,14 @@ import { NewSalePaymentMemoryService } from './new-sale-payment-memory.service';
 import { NewSalePaymentState } from './new-sale-payment-state';
 import { NewSalePaymentService } from './new-sale-payment.service';
 
-/** So often the bank and the operator are asked. */
+/** Milliseconds between two questions to the bank and the operator. */
 const INTERVAL = 20_000;
-/** Of that, each so many once the money should long have come: a bank may think for half an hour. */
+/** After some time only every sixth question is asked, as a bank may need half an hour. */
 const RARELY = 6;
 
 /**
- * Looks after a new number that is paid, or may be, until it works, whoever is on which page: a prepaid number is ordered
- * only once it is paid. Leads nowhere, and tells one thing alone: that money was paid for a number that will never be.
+ * Follows a new number that was paid for, or may have been, until it works, whatever page is open. It opens
+ * no page, and tells only one thing: that money was paid for a number that will never work.
  */
 @Service()
 export class NewSalePaymentFollowerService {
@@ -52,16 +52,16 @@ export class NewSalePaymentFollowerService {
 
   private following?: Subscription;
 
-  /** Begins anew, also when it looks rarely by now. */
+  /** Starts to ask again, at first as often as possible. */
   follow(delay = INTERVAL): void {
     this.following?.unsubscribe();
     if (!this.purchase.isPaidFor) return;
     this.following = this.takeBack()
       .pipe(
-        // its buyer finds what has ended where he goes on with the purchase
+        // the buyer sees the end of the order when he opens the sale
         filter(() => !this.store.end),
         switchMap(() => timer(delay, INTERVAL)),
-        // what is paid is the operator's to hurry with
+        // once the number is paid for, nothing can be done faster here
         filter((count) => (count < RARELY && !this.store.paymentCompletion) || count % RARELY === 0),
         exhaustMap(() => this.look()),
         takeWhile(Boolean),
@@ -69,7 +69,7 @@ export class NewSalePaymentFollowerService {
       .subscribe();
   }
 
-  /** The order that a stranger's visit has set aside opens to its buyer alone. */
+  /** Brings back an order that was set aside, if it belongs to the present user. */
   private takeBack(): Observable<unknown> {
     const order = this.purchase.orderAside;
     if (!order) return of(null);
@@ -79,7 +79,7 @@ export class NewSalePaymentFollowerService {
     );
   }
 
-  /** Whether to look again. The order comes first: it may have ended meanwhile. */
+  /** Asks once, and answers whether to go on. The order is loaded first, as it may have ended. */
   private look(): Observable<boolean> {
     return this.orders.readOrder().pipe(
       switchMap((order) => {
@@ -87,12 +87,15 @@ export class NewSalePaymentFollowerService {
         if (!order.id && this.store.paymentCompletion) return this.leaveMade();
         return this.payment.settle().pipe(map((state) => this.isToFollow(order, state)));
       }),
-      // an order of somebody else
+      // the order belongs to somebody else
       catchError((failure: unknown) => of(readFailure(failure).status !== 400)),
     );
   }
 
-  /** Handed over, and cleared away since: the number works. Who still waits for it in the purchase is told there. */
+  /**
+   * The order was deleted after it was handed over, so the number works. On the pages of the sale the buyer
+   * is told.
+   */
   private leaveMade(): Observable<false> {
     const end$ = this.isInPurchase ? of(null) : this.orders.getOrder();
     return end$.pipe(map(() => false));
@@ -107,7 +110,7 @@ export class NewSalePaymentFollowerService {
     const { payments } = this.memory;
     switch (state) {
       case NewSalePaymentState.DUE:
-        // the page of a bank that was left may still be answered, in the bank's own app
+        // a page of the bank that was closed can still be answered in the bank's own app
         return payments.some(isAnswerable);
       case NewSalePaymentState.UNHEARD:
         return payments.some(({ id }) => id);
@@ -117,7 +120,7 @@ export class NewSalePaymentFollowerService {
   }
 
   private tellLoss({ state = OrderState.REJECTED }: ProductOrder): false {
-    // whoever is in the purchase is led out of it, too
+    // on the pages of the sale the buyer is also led away from them
     if (this.isInPurchase) {
       this.orders.getOrder().subscribe({ error: () => undefined });
       return false;

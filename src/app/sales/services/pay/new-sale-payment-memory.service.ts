@@ -9,23 +9,26 @@ import { StorageKey } from '../../../core/tables/storage-key';
 import { PaymentNews, PaymentWatchService } from '../../../payments/services/payment-watch.service';
 import { PaymentReference } from '../../../payments/services/payment.service';
 
-/** A payment for the new number, as far as it is not known to have failed. Its id is empty when the answer was lost. */
+/**
+ * A payment for the new number that has not failed, as far as is known. Its id is empty if the answer was
+ * lost.
+ */
 export interface NewSalePayment extends PaymentReference {
-  /** Nothing is paid before the payer has answered on the provider's page. */
+  /** The payment has a page of the provider, and nothing is paid before it is answered. */
   readonly hasPage: boolean;
-  /** He has got past its first page, and may have agreed. */
+  /** The payer has gone on from the first page, and may have agreed. */
   readonly hasGoneOn: boolean;
   /** Milliseconds since 1970. */
   readonly startedAt: number;
-  /** The buyer has looked: no money has left the card. */
+  /** The buyer has said that no money has left the card. */
   readonly isGivenUp: boolean;
   readonly isPaid: boolean;
-  /** By this the operator finds the money; the provider may name it later than he tells of the success. */
+  /** The id by which the operator finds the money. The provider may send it later than the success. */
   readonly transactionId: string;
 }
 
 const KEY = StorageKey.NEW_SALE_PAYMENTS;
-/** Earlier versions knew of one payment alone. */
+/** The storage keys of earlier versions, which stored only one payment. */
 const OLD_KEYS = [
   StorageKey.NEW_SALE_PAYMENT_CORRELATOR_ID,
   StorageKey.NEW_SALE_PAYMENT_TRANSACTION_ID,
@@ -34,26 +37,29 @@ const OLD_KEYS = [
 ];
 
 /**
- * Remembers the payments for a new number from the moment in which each leaves, so that nobody pays twice, or for nothing:
- * one whose page was closed can still be confirmed in the bank's own app, long after the next one was asked for.
+ * Stores the payments for a new number as soon as each one leaves, so that nobody pays twice. Even if its
+ * page was closed, a payment can be confirmed much later in the bank's own app.
  */
 @Service()
 export class NewSalePaymentMemoryService {
   private readonly refusals = inject(RefusalService);
   private readonly storage = inject(StorageService);
 
-  /** The account into which the sale is paid; payments into any other one are not the sale's. Null while none is expected. */
+  /**
+   * The account that the sale is paid into. Payments into others are not for the sale. Null if none is
+   * expected.
+   */
   readonly account = signal<string | null>(null);
-  /** A payment has got its id, or has succeeded. */
+  /** Emits a payment that has got its id, or has succeeded. */
   readonly news$ = new Subject<NewSalePayment>();
-  /** Lets whoever shows what depends on it hear of another one. */
+  /** Grows with every change, so that signals can follow the storage, which has none of its own. */
   private readonly changes = signal(0);
 
   constructor() {
     inject(PaymentWatchService).news$.subscribe((news) => this.hear(news));
   }
 
-  /** In the order in which they began. */
+  /** The payments, in the order in which they began. */
   get payments(): readonly NewSalePayment[] {
     this.changes();
     const payments = this.storage.get<readonly NewSalePayment[]>(KEY) ?? this.paymentOfEarlierVersions;
@@ -66,18 +72,20 @@ export class NewSalePaymentMemoryService {
     return current;
   }
 
-  /** The order knows of a payment that this phone has forgotten: whether its payer has agreed, and when, nobody knows. */
+  /** Adds a payment that is written in the order, but not stored on this phone. Its state is not known. */
   adopt(id: string): void {
     const payment = newPayment(id, PaymentMethodType.NEW_WALLET, true);
     this.write([{ ...payment, hasGoneOn: true, startedAt: Date.now() - BOOKING_TIME }]);
   }
 
-  /** The buyer has looked: no money has left the card. What the bank may still say counts all the same. */
+  /**
+   * The buyer has said that no money has left the card. If the bank still confirms a payment, that counts.
+   */
   giveUp(): void {
     this.write(this.payments.filter(({ id }) => id).map((payment) => ({ ...payment, isGivenUp: true })));
   }
 
-  /** The sale is over: whatever the same account gets from now on pays for something else. */
+  /** Called at the end of the sale: later payments into the same account are for something else. */
   close(): void {
     this.account.set(null);
     this.write([]);
@@ -91,7 +99,7 @@ export class NewSalePaymentMemoryService {
     const others = this.payments.filter(({ id }) => id);
     switch (news.type) {
       case 'asked':
-        // a card that nobody has entered yet pays nothing
+        // with a new card, nothing can be paid before its data are entered
         if (purchaseType === PaymentMethodType.NEW_WALLET) return;
         return this.write([...others, newPayment('', purchaseType, false)]);
       case 'named':
@@ -128,7 +136,7 @@ export class NewSalePaymentMemoryService {
 
   private write(payments: readonly NewSalePayment[]): void {
     for (const key of OLD_KEYS) this.storage.remove(key);
-    // whoever looks whether money has left looks for the entry alone
+    // other parts of the app only look whether this entry is there
     if (payments.length) this.storage.set(KEY, payments);
     else this.storage.remove(KEY);
     this.changes.update((count) => count + 1);
@@ -147,7 +155,7 @@ export class NewSalePaymentMemoryService {
         ...newPayment(id, purchaseType ?? PaymentMethodType.NEW_WALLET, start?.hasPage ?? true),
         startedAt: start?.startedAt ?? 0,
         isPaid: !!transactionId,
-        // the payment's own id once stood in for a transaction that the provider had not named
+        // earlier versions stored the payment's own id if there was no transaction
         transactionId: transactionId === id ? '' : transactionId,
       },
     ];

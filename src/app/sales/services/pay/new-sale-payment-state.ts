@@ -1,13 +1,18 @@
 import { isFresh } from '../../../payments/services/open-payments.service';
 import { PaymentFinding } from '../../../payments/services/payment-inquiry.service';
 
-/** Where the payment for a new number stands. */
+/** The state of the payment for a new number. */
 export const NewSalePaymentState = {
-  /** Nothing is paid: the buyer may pay. */
+  /** Nothing was paid, so the buyer can pay. */
   DUE: 'due',
-  /** Money may have moved, or the order does not know of it yet. Asked again later, never paid again. */
+  /**
+   * The money may have been paid, or the order does not show it yet. It is asked for again, and must not be
+   * paid twice.
+   */
   OPEN: 'open',
-  /** Nobody can say what has become of it: only the buyer can tell whether money has left the card. */
+  /**
+   * Nobody knows whether the payment has succeeded. The buyer has to look whether money has left the card.
+   */
   UNHEARD: 'unheard',
   PAID: 'paid',
 } as const;
@@ -16,11 +21,11 @@ export type NewSalePaymentState = (typeof NewSalePaymentState)[keyof typeof NewS
 interface SeenPayment {
   /** Milliseconds since 1970. */
   readonly startedAt: number;
-  /** The buyer has looked: no money has left the card. */
+  /** The buyer has said that no money has left the card. */
   readonly isGivenUp: boolean;
 }
 
-/** Where the buyer stands by one payment alone. */
+/** The state by one payment alone. */
 export function stateBy(payment: SeenPayment, finding: PaymentFinding): NewSalePaymentState {
   if (finding.state === 'paid') return NewSalePaymentState.PAID;
   if (finding.state !== 'open') return NewSalePaymentState.DUE;
@@ -36,7 +41,7 @@ const BY_WEIGHT = [
   NewSalePaymentState.DUE,
 ] as const;
 
-/** Where he stands by all of them: one that may have moved money is enough. */
+/** The state by all payments. One that may have succeeded is enough to wait for it. */
 export function stateByAll(states: readonly NewSalePaymentState[]): NewSalePaymentState {
   return BY_WEIGHT.find((state) => states.includes(state)) ?? NewSalePaymentState.DUE;
 }

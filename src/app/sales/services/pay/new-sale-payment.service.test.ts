@@ -33,7 +33,7 @@ describe('the payment for a new number', () => {
   let stored: Map<string, unknown>;
   let payment: NewSalePaymentService;
 
-  /** Starts the app, on the phone as it was left. */
+  /** Starts the app with all that was stored on the phone. */
   const start = () => {
     TestBed.resetTestingModule();
     TestBed.configureTestingModule({
@@ -65,7 +65,7 @@ describe('the payment for a new number', () => {
     payment.settle().subscribe((found) => (state = found));
     return state;
   };
-  /** Pays in the drawer, with what the provider answers first. */
+  /** Pays in the drawer. `id` is the provider's first answer. */
   const pay = (purchaseType: 'wallet' | 'new_wallet', id?: string, receiver = payment.account()) => {
     const { news$ } = TestBed.inject(PaymentWatchService);
     const order = { receiver, isAccountPayment: true, purchaseType };
@@ -103,7 +103,7 @@ describe('the payment for a new number', () => {
       expect(found).toEqual(states);
       expect(server.asked).not.toContain('submit');
       expect(payment.hasTakenMoney()).toBe(status === 'success');
-      // whatever the buyer was asked meanwhile
+      // the buyer's own answer must not matter if the payment succeeds after all
       if (found[3] === NewSalePaymentState.UNHEARD) payment.giveUp();
       server.payments['p1'] = { status: 'success', transactionId: 't1' };
       expect(settle()).toBe(NewSalePaymentState.PAID);
@@ -303,7 +303,7 @@ describe('the payment for a new number', () => {
   it('goes into the account of a contract, and leaves its order to the operator', () => {
     server.hold(contract, 'inProgress');
     start();
-    // nothing tells a phone that was cleared whether it was paid before
+    // the phone has lost its data, so nobody knows whether the number was paid for
     expect(settle()).toBe(NewSalePaymentState.UNHEARD);
     stored.set('newSaleSummary', 250);
     start();

@@ -20,8 +20,8 @@ const RUNNING: readonly PaymentStage[] = [
 ];
 
 /**
- * The first payment for a new number. A prepaid number is ordered once it is paid, so whatever has succeeded is written
- * into the order at once, whether or not anybody still looks. Only the sale's own payments count, never another top-up.
+ * The first payment for a new number. A prepaid number is ordered only once it is paid for, so a successful
+ * payment is written into the order at once, even if no page is open. Other top-ups do not count.
  */
 @Service()
 export class NewSalePaymentService {
@@ -34,18 +34,20 @@ export class NewSalePaymentService {
   private readonly store = inject(NewSaleStoreService);
 
   private readonly checks = new SingleRun<NewSalePaymentState>();
-  /** Those that pay nothing, unless their payer says yes elsewhere after all. */
+  /**
+   * The ids of payments that have failed. They can still succeed if the payer agrees in his bank's own app.
+   */
   private readonly unpaid = signal<readonly string[]>([]);
   private readonly found = signal<{ readonly order: string; readonly state: NewSalePaymentState } | null>(
     null,
   );
-  /** As it was found last for this order; null before it was looked for. */
+  /** The state that was last found for this order; null before the first look. */
   readonly state = computed(() => {
     const found = this.found();
     return found?.order === this.store.order()?.id ? (found?.state ?? null) : null;
   });
 
-  /** Into which the sale is paid: the new contract's, or the operator's for prepaid numbers. */
+  /** The account to pay into: the contract's or, for prepaid numbers, one of the operator's. */
   readonly account = computed(() =>
     this.handover.isPrepaid
       ? this.constants.newSaleTechnicalPersonalAccount()
@@ -59,7 +61,7 @@ export class NewSalePaymentService {
     });
   }
 
-  /** The sale's payment may have moved money, or has: the order must not be given up. */
+  /** A payment has succeeded, or may have, so the order must not be given up. */
   isOpen(): boolean {
     const { ordered, transaction } = this.handover;
     const isOrdered = !!transaction || (!!ordered && this.state() !== NewSalePaymentState.DUE);
@@ -69,51 +71,51 @@ export class NewSalePaymentService {
     return isOrdered || isUnderWay || this.store.paymentCompletion;
   }
 
-  /** Money has left the card, whatever becomes of the order. */
+  /** Money has left the card, even if the order fails. */
   hasTakenMoney(): boolean {
     const isPaid = this.memory.payments.some((payment) => payment.isPaid);
     return isPaid || !!this.handover.transaction || this.store.paymentCompletion;
   }
 
-  /** That is known without asking. */
+  /** The number is paid for, as far as is known without a request. */
   isPaid(): boolean {
     const order = this.store.order();
     const isOrdered = this.handover.isPrepaid ? isHandedOver(order) : order?.state === OrderState.COMPLETED;
     return this.store.paymentCompletion || isOrdered;
   }
 
-  /** Milliseconds until there is something new to be found out, if that is known. */
+  /** Milliseconds after which the state of a lost payment can be found out; null if there is none. */
   get waitingTime(): number | null {
     const lost = this.memory.payments.find(({ id }) => !id);
     return lost ? Math.max(0, lost.startedAt + BOOKING_TIME - Date.now()) : null;
   }
 
-  /** From now on a payment into the sale's account is the sale's. */
+  /** Called before the drawer opens. From now on, payments into the sale's account are for the sale. */
   expect(): void {
     const account = this.account();
     this.memory.account.set(account);
-    // all prepaid numbers are paid into the same one: money for an earlier purchase is not for this one
+    // all prepaid numbers share one account, so payments for an earlier number must be left out
     this.openPayments.setOthersAside(
       account,
       this.memory.payments.map(({ id }) => id),
     );
   }
 
-  /** The buyer has looked: no money has left the card. */
+  /** The buyer has said that no money has left the card. */
   giveUp(): void {
     this.memory.giveUp();
     this.release();
     this.tell(NewSalePaymentState.DUE);
   }
 
-  /** What the sale has told of, or has asked about, the top-ups need not. */
+  /** Lets the top-ups forget the payments that the sale has told of, or has asked about. */
   release(): void {
     this.openPayments.release(this.account(), true);
   }
 
   /**
-   * Looks once more before money leaves: what was left without an answer may have been paid since. Fails when nobody can
-   * tell.
+   * Asks once more before the buyer pays, as a payment without an answer may have succeeded. Fails if nobody
+   * can tell.
    */
   look(): Observable<NewSalePaymentState> {
     return this.ask().pipe(
@@ -125,7 +127,7 @@ export class NewSalePaymentService {
     );
   }
 
-  /** Asks what has become of the payments, and brings what is paid into the order. Never fails. */
+  /** Finds out the state of the payments, and writes a successful one into the order. Never fails. */
   settle(): Observable<NewSalePaymentState> {
     return this.checks.get(() =>
       defer(() => this.find()).pipe(
@@ -146,18 +148,18 @@ export class NewSalePaymentService {
     if (!this.memory.payments.length && ordered) this.memory.adopt(ordered);
     if (this.paid && this.paid.id === ordered) return this.handover.complete(this.paid);
     if (!this.paid && RUNNING.includes(this.process.stage())) return of(NewSalePaymentState.OPEN);
-    // what the order knows of may have been paid, too: then it takes no other
+    // the payment in the order may have succeeded, too, and then no other one can be used
     return this.ask().pipe(
       switchMap((found) => {
         if (this.paid) return this.handover.complete(this.paid);
         const state = this.stateByAll(found);
-        // without its transaction the operator does not find the money
+        // without the transaction's id the operator cannot find the money
         return of(state === NewSalePaymentState.PAID ? NewSalePaymentState.OPEN : state);
       }),
     );
   }
 
-  /** The payment for which the order can be carried out: that of which it knows already, if there are two. */
+  /** The payment to complete the order with. If two have succeeded, it is the one that the order contains. */
   private get paid(): NewSalePayment | undefined {
     const { isPrepaid, ordered } = this.handover;
     const paid = this.memory.payments.filter(
@@ -181,7 +183,7 @@ export class NewSalePaymentService {
   }
 
   private stateByAll(found: readonly FoundPayment[]): NewSalePaymentState {
-    // a phone that was cleared knows of no payment, and the order of a contract names none
+    // the phone has lost its data, and the order of a contract does not contain a payment
     const isForgotten = !found.length && !this.store.isPriceSeen && !this.handover.isPrepaid;
     return isForgotten && isHandedOver(this.store.order())
       ? NewSalePaymentState.UNHEARD

@@ -12,7 +12,7 @@ import { NewSaleEventsService } from '../order/new-sale-events.service';
 import { NewSalePaymentState } from './new-sale-payment-state';
 import { NewSalePaymentService } from './new-sale-payment.service';
 
-/** While a bank takes its time: the buyer may ask again, each time after a longer wait. Lives as long as its screen. */
+/** Lets the buyer ask again for a payment whose bank takes long, each time after a longer wait. */
 @Service({ autoProvided: false })
 export class PaymentDelayService {
   private readonly calls = inject(NewSaleCallsService);
@@ -68,7 +68,7 @@ export class PaymentDelayService {
   }
 }
 
-/** A wait that is over is followed by the next longer one, the longest by itself. */
+/** The next wait. After one that has ended it is the next longer one, and at last always the longest. */
 function nextDelay(last: TimerEntry | undefined, steps: readonly number[]): number {
   const index = steps.indexOf(last?.duration ?? 0);
   if (!last || index === -1) return steps[0] ?? 0;

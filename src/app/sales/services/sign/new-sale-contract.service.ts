@@ -18,7 +18,7 @@ import { NewSaleStoreService } from '../order/new-sale-store.service';
 import { isRefused } from '../order/order-state';
 import { SingleRun } from '../order/single-run';
 
-/** Hands a signed contract over, and waits until its account is there. */
+/** Hands over a signed contract, and waits until its account is open. */
 @Service()
 export class NewSaleContractService {
   private readonly api = inject(NewSaleApiService);
@@ -34,15 +34,14 @@ export class NewSaleContractService {
   private readonly submissions = new SingleRun<ProductOrder>();
   private readonly waits = new SharedLoad<boolean>();
 
-  /** Seconds over which the texts of the wait are spread. */
+  /** Seconds in which all texts of the wait are shown. */
   get processingTime(): number {
     return this.setting(SettingKey.NEW_SALE_PROCESSING_TIMER, 120);
   }
 
   /**
-   * Answers once the account is there, wherever the order stands when this begins. False when that takes longer: then the
-   * buyer was told, and led away. Fails when the order could not be handed over. Whoever leaves meanwhile is told nothing;
-   * the contract is handed over all the same.
+   * Hands the contract over, and waits for its account. False if that takes too long: the buyer is told and
+   * led away. Fails if the contract cannot be handed over. It goes on when the page is left.
    */
   complete(): Observable<boolean> {
     return this.waits.get('', () =>
@@ -65,7 +64,7 @@ export class NewSaleContractService {
     );
   }
 
-  /** Each visit asks afresh. */
+  /** Waits for the account. Each visit to the page begins a new wait. */
   private waitForAccount(): Observable<boolean> {
     return this.orders.watch().pipe(
       take(this.setting(SettingKey.NEW_SALE_ORDER_RETRY_COUNT, 5)),

@@ -19,7 +19,10 @@ import { personOf } from '../order/person-of-order';
 
 const { availablePlans } = Routes.connections.pages;
 
-/** Lets the buyer of a contract prove who they are: the order takes the document, and the middleware reads it. */
+/**
+ * Lets the buyer of a contract prove his identity. The order gets the document, and the middleware adds its
+ * data.
+ */
 @Service()
 export class NewSaleVerificationService {
   private readonly navigation = inject(NavController);
@@ -44,7 +47,7 @@ export class NewSaleVerificationService {
     };
   }
 
-  /** Whoever has proved it before only looks at the data again. */
+  /** The document. A buyer who has proved his identity before only checks the data. */
   private get document() {
     const values = this.sale.values();
     const person = this.sale.person();
@@ -60,7 +63,7 @@ export class NewSaleVerificationService {
       .pipe(map((order) => personOf(orderValues(order))));
   }
 
-  /** The phone may have forgotten the plan since; then it is chosen anew. */
+  /** Orders the chosen plan. If it is not stored any more, the buyer has to choose again. */
   private orderPlan(): Observable<ProductOrder> {
     return this.plans.getSelectedPlan().pipe(
       switchMap((plan) => {

@@ -7,14 +7,14 @@ import { orderEntries } from '../order/order-values';
 
 type Values = Parameters<typeof orderEntries>[0];
 
-/** Keeps one order as the middleware does, and the provider's word on each payment. */
+/** Plays the middleware with one order, and the payment provider. */
 export class OrderServer extends FakeTransporter {
   order: ProductOrder = { id: 'order', externalId: 'phone:893800123456789012', state: 'acknowledged' };
-  /** By payment; what is not there was never heard of. */
+  /** The payments by their ids. The provider does not know any others. */
   readonly payments: Record<string, { status: string; transactionId?: string }> = {};
   /** Milliseconds before each answer. */
   delay = 0;
-  /** May throw in place of an answer, before the call has had its effect or after it. */
+  /** Called before and after a call has its effect. Both may throw a failure instead of an answer. */
   before: (what: string) => void = () => undefined;
   after: (what: string) => void = () => undefined;
 
@@ -29,7 +29,7 @@ export class OrderServer extends FakeTransporter {
     return this.delay ? timer(this.delay).pipe(map(answer)) : answer();
   };
 
-  /** What was asked, in short: "PATCH PHONE_NUMBER", "submit", "payment p1". */
+  /** The calls in short, such as "PATCH PHONE_NUMBER", "submit" or "payment p1". */
   get asked(): string[] {
     return this.calls.map(({ method, request }) => nameOf(method, request));
   }
