@@ -2,20 +2,19 @@ import { timeSince } from '../common/dates';
 import { MINUTE_MS } from '../common/times';
 import { OpenOrder, OrderKind } from '../tables/orders';
 
-/** The operator has said yes, and the order stays open until its effect shows. */
+/** The operator has accepted the order, which stays open until its effect shows. */
 export function isAccepted({ workId }: Pick<OpenOrder, 'workId'>): boolean {
   return workId !== undefined;
 }
 
-/** Work of which the operator still says nothing by then has long been done, or forgotten. */
+/** Milliseconds after which accepted work counts as done, even if the operator still says nothing. */
 export const LONGEST_WORK = 15 * MINUTE_MS;
-/** So long nobody is asked to order it once more who cannot learn how it has ended. */
+/** Milliseconds for which the same cannot be ordered again, if the end of the first order is not known. */
 export const UNDER_WAY_TIME = 2 * MINUTE_MS;
 
 /**
- * How accepted work stands that has not failed: true when it is over, null while it goes on. `isShown` is whether its
- * effect can be seen. The operator's answers are behind each other, and some effects never show: `patience` is for how
- * long after its end it counts as not yet to be seen.
+ * Whether accepted work is over: true, or null while it goes on. `isShown` is whether its effect can be seen.
+ * Some effects show late or never: `patience` is how long after the end of the work they are waited for.
  */
 export function workState(
   { startedAt, endedAt }: Pick<OpenOrder, 'startedAt' | 'endedAt'>,
@@ -27,15 +26,15 @@ export function workState(
 }
 
 /**
- * Whether the operator is surely at it, or may still be. After that, work without a name and what got lost can be ordered
- * once more; whoever does so is asked.
+ * Whether the operator is working on the order, or may be. After that, an order without an id, or without an
+ * answer, can be sent again after a question.
  */
 export function isUnderWay({ kind, workId, startedAt }: OpenOrder): boolean {
-  // a change of plan takes him long
+  // a change of plan takes the operator long
   return kind === OrderKind.PLAN || !!workId || timeSince(startedAt) < UNDER_WAY_TIME;
 }
 
-/** Another plan comes with a package of its own. */
+/** Whether an order brings a monthly package. Another plan has one of its own. */
 export function bringsPackage(kind: OrderKind): boolean {
   return kind === OrderKind.PACKAGE || kind === OrderKind.PLAN;
 }

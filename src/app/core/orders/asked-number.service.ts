@@ -4,21 +4,24 @@ import { CallNumberService } from '../middleware/call-number.service';
 import { SessionService } from '../session/session.service';
 import { OrderWordsService } from './order-words.service';
 
-/** What somebody taps is meant for the number that he sees, whatever he goes on to while the answers are slow. */
+/**
+ * Keeps the number that a tap was meant for, as the subscriber may switch to another one before the answers
+ * come.
+ */
 @Service()
 export class AskedNumberService {
   private readonly callNumber = inject(CallNumberService);
   private readonly session = inject(SessionService);
   private readonly words = inject(OrderWordsService);
 
-  /** For whom a tap is meant now. */
+  /** The number that a tap is meant for now. */
   get current(): string {
     return this.callNumber.of() ?? '';
   }
 
   /**
-   * Whether it is still on view: a question about it must not open over another number. Who has gone on hears that
-   * nothing was ordered.
+   * Whether the number is still on view, as a question about it must not open over another one. If it is not,
+   * a toaster says that nothing was ordered.
    */
   isOnView(number: string): boolean {
     if (number === this.current) return true;
@@ -26,7 +29,7 @@ export class AskedNumberService {
     return false;
   }
 
-  /** Tells once another number is on view: from then on the ledger tells how an order ends. */
+  /** Emits once another number is on view. From then on the ledger tells how an order ends. */
   whenLeft(number: string): Observable<unknown> {
     return this.session.selectedAccount$.pipe(filter(() => number !== this.current));
   }

@@ -7,14 +7,14 @@ import { OpenOrder, OrderDetails, OrderKind } from '../tables/orders';
 import { StorageKey } from '../tables/storage-key';
 import { bringsPackage, isUnderWay } from './accepted-work';
 
-/** Until the balance shows what was paid, and what was spent. */
+/** Milliseconds until the balance shows what was paid and what was spent. */
 export const BOOKING_TIME = 2 * MINUTE_MS;
-/** Until the operator's other answers show what came of it. */
+/** Milliseconds until all other answers of the operator show the effect of an order. */
 export const EFFECT_TIME = 15 * MINUTE_MS;
 
 /**
- * By these details a feature recognises later that its order was carried out. They name no money and nobody, and outlive a
- * sign-out: whoever comes back hears of the end.
+ * The details that are kept after a sign-out, to find out whether an order was carried out. They contain no
+ * amounts and no names.
  */
 const KEPT_DETAILS: Readonly<Partial<Record<OrderKind, readonly ('item' | 'before')[]>>> = {
   [OrderKind.ADDON]: ['item', 'before'],
@@ -28,21 +28,21 @@ const KEPT_DETAILS: Readonly<Partial<Record<OrderKind, readonly ('item' | 'befor
   [OrderKind.TV]: ['item'],
 };
 
-/** Which orders have no end yet: one look into the storage. Whoever draws a button to order asks here. */
+/** The orders without a known end, read from the storage. Pages ask here before they offer an order. */
 @Service()
 export class OpenOrdersService {
   private readonly storage = inject(StorageService);
   private readonly tokens = inject(TokenService);
 
-  /** The storage tells nobody of its changes. */
+  /** Grows with every change, so that signals can follow the storage, which has none of its own. */
   private readonly revision = signal(0);
 
-  /** Those of the subscriber who is signed in, or of a guest. */
+  /** The open orders of the signed-in subscriber, or of a guest. */
   list(): readonly OpenOrder[] {
     return this.own.filter(({ isDone }) => !isDone);
   }
 
-  /** What is done, and may not show everywhere yet; it keeps nobody from ordering or paying again. */
+  /** Finished orders that may not show everywhere yet. They do not prevent new ones. */
   get done(): readonly OpenOrder[] {
     return this.own.filter((order) => order.isDone && isRecent(order));
   }
@@ -53,12 +53,15 @@ export class OpenOrdersService {
       : this.list().find((order) => isForSame(order, { kind, number, subject }));
   }
 
-  /** Whose it is, whoever has signed in since; nothing while it is not written down. */
+  /**
+   * The subscriber who has placed the order, even if somebody else is signed in; undefined if it is not
+   * stored.
+   */
   ownerOf({ id }: Pick<OpenOrder, 'id'>): string | undefined {
     return this.stored.find((order) => order.id === id)?.owner;
   }
 
-  /** By which the package of the number is on its way: nobody must be asked to order or to pay it meanwhile. */
+  /** The order that will bring the number's package. Until then the package must not be offered again. */
   findPackage(number: string | null): OpenOrder | undefined {
     return this.list().find(
       (order) => order.number === number && bringsPackage(order.kind) && isUnderWay(order),
@@ -67,7 +70,7 @@ export class OpenOrdersService {
 
   put(order: OpenOrder): void {
     this.write([...this.read().filter(({ id }) => id !== order.id), order]);
-    // the answer may come after a sign-out
+    // not after a sign-out, as the details belong to the last subscriber
     if (order.owner === this.tokens.owner) this.keepDetails(order);
   }
 
@@ -76,15 +79,17 @@ export class OpenOrdersService {
     this.write(this.read().filter((order) => order.id !== id));
   }
 
-  /** It was carried out. What has moved money or bonuses stays until all must show it. */
+  /**
+   * Marks an order as carried out. If it has cost money or bonuses, it is kept until all answers show that.
+   */
   complete({ id }: Pick<OpenOrder, 'id'>): void {
     const order = this.read().find((one) => one.id === id);
     if (!order || !hasMoved(order)) this.remove({ id });
-    // whoever learns it later makes it no newer
+    // only once, as the time of the end must not move
     else if (!order.isDone) this.put({ ...order, isDone: true, endedAt: Date.now() });
   }
 
-  /** What a guest has ordered belongs to whom he turns out to be. */
+  /** Gives the orders of a guest to the owner who has signed in. */
   adopt(): void {
     const { owner } = this.tokens;
     const orders = this.read();
@@ -115,12 +120,12 @@ export class OpenOrdersService {
     return current;
   }
 
-  /** They lie apart, as most of them do not outlive a sign-out. */
+  /** The details, stored apart from the orders, as most of them are deleted at a sign-out. */
   private get details(): Readonly<Record<string, OrderDetails | undefined>> {
     return this.storage.get(StorageKey.OPEN_ORDER_DETAILS) ?? {};
   }
 
-  /** Those of orders that are gone by themselves go with them. */
+  /** Stores the details of an order. Those of orders that do not exist any more are removed. */
   private keepDetails({ id, details }: Pick<OpenOrder, 'id' | 'details'>): void {
     const others = this.stored.filter((order) => order.id !== id).map((order) => order.id);
     const kept = others.map((other) => [other, this.details[other]]);
@@ -145,7 +150,7 @@ function isRecent({ endedAt = 0 }: OpenOrder): boolean {
   return timeSince(endedAt) < EFFECT_TIME;
 }
 
-/** The clock was put back: what had begun, or ended, did so now. */
+/** The order with its times moved back to now, if the clock was put back since. */
 function withClock(order: OpenOrder, now: number): OpenOrder {
   const { startedAt, endedAt } = order;
   return {
@@ -160,7 +165,7 @@ function keptDetails({ kind, details }: OpenOrder): OrderDetails | undefined {
   return kept.some(([, value]) => value !== undefined) ? Object.fromEntries(kept) : undefined;
 }
 
-/** Whether the one must not be ordered while the other is open. */
+/** Whether two orders are for the same, so that only one can be open at a time. */
 export function isForSame(
   one: Pick<OpenOrder, 'kind' | 'number' | 'subject'>,
   other: Pick<OpenOrder, 'kind' | 'number' | 'subject'>,

@@ -7,34 +7,36 @@ import { FIGURE_ROWS, rowsOf } from '../tables/cached-rows';
 import { OpenOrder } from '../tables/orders';
 import { OrderFollower } from './order-follower';
 
-/** The answers of a number that an order makes old; its money and its allowances are asked for at once. */
+/**
+ * Marks the answers that an order makes out of date. The balance and the allowances are loaded again at once.
+ */
 @Service()
 export class OrderFiguresService {
   private readonly injector = inject(Injector);
   private readonly rows = inject(CachedRowWriterService);
 
-  /** Orders that the figures show already: nobody asks for those once more. */
+  /** Orders whose effect the loaded figures contain already, so that they need not be loaded again. */
   private readonly counted = new Set<string>();
 
-  /** Old answers stay on the phone for whoever cannot ask. */
+  /** Marks the rows as old. They are still used if the operator cannot be reached. */
   outdate({ id, number }: OpenOrder, follower: OrderFollower | null): void {
     const rows = follower?.rows ?? [];
     const old = this.counted.has(id) ? rows.filter((row) => !FIGURE_ROWS.includes(row)) : rows;
     this.rows.distrust(...rowsOf(number, old));
   }
 
-  /** Whoever shows the money and the allowances of the number hears of the new ones. */
+  /** Loads the balance and the allowances of the number again, for all pages that show them. */
   renew({ id, number }: OpenOrder, follower: OrderFollower | null): void {
     if (this.counted.has(id) || !follower?.rows.some((row) => FIGURE_ROWS.includes(row))) return;
     this.counters.renew(number).subscribe({ error: () => undefined });
   }
 
-  /** Whether the counter that was ordered anew shows it, too; null while it does not. */
+  /** Whether the counter of a renewed add-on was filled; null while it was not. */
   isCounted({ id, number }: OpenOrder, counter: CounterMark): Observable<true | null> {
     this.rows.distrust(...rowsOf(number, FIGURE_ROWS));
     return this.counters.renew(number).pipe(
       map((allowances) => {
-        // nobody looks at those of another number
+        // another number is on view, so nobody sees the counters
         if (!allowances) return true;
         if (!hasMoved(counter, allowances.counters)) return null;
         this.counted.add(id);
@@ -43,7 +45,7 @@ export class OrderFiguresService {
     );
   }
 
-  /** Most runs order nothing. */
+  /** Created late, as most runs of the app order nothing. */
   private get counters(): CountersService {
     return this.injector.get(CountersService);
   }

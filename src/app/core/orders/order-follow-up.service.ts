@@ -28,14 +28,16 @@ import { ORDER_FOLLOWERS, OrderFollower } from './order-follower';
 import { INTERVAL, isDue, isOverdue, mayBeWorkedOn, patienceOf } from './order-patience';
 import { OrderWordsService } from './order-words.service';
 
-/** Whoever waits for the end hears after this time that it is not known yet. */
+/** Milliseconds to wait for an answer about the end of an order. */
 const ANSWER_PATIENCE = 10_000;
-/** A question that was open when its order turned out to be done may be answered so much later. */
+/**
+ * Milliseconds after the news that an order is done, in which an open question may still be answered for it.
+ */
 const QUESTION_TIME = MINUTE_MS;
-/** Nobody remembers an order of which nothing could be learnt for so long. */
+/** Milliseconds after which an order is forgotten if nothing was found out about it. */
 const MEMORY = DAY_MS;
 
-/** Finds out what became of orders that have left, and lets the screens know. */
+/** Finds out how orders have ended, and tells the pages and the subscriber. */
 @Service()
 export class OrderFollowUpService {
   private readonly figures = inject(OrderFiguresService);
@@ -45,17 +47,17 @@ export class OrderFollowUpService {
   private readonly tokens = inject(TokenService);
   private readonly words = inject(OrderWordsService);
 
-  /** Orders that are asked about again and again. */
+  /** The ids of orders that are asked about again and again. */
   private readonly followed = new Set<string>();
-  /** Orders of which was told that the operator still does not show them. */
+  /** The ids of orders that the operator does not show in time, which the subscriber was told. */
   private readonly late = new Set<string>();
   private readonly ended$ = new Subject<{ readonly id: string; readonly end: OrderEnd }>();
-  /** Orders whose end somebody is waiting for on the screen. */
+  /** The ids of orders whose end is awaited on the screen. */
   private readonly watched = new Set<string>();
-  /** What was done while nobody waited for it, and when that was told. */
+  /** Orders that a toaster has reported as done, and when that was, in milliseconds. */
   private readonly told = new Map<OpenOrder, number>();
 
-  /** Asks again and again until the end is known, whatever is on view by then. */
+  /** Asks about the order again and again until its end is known, whatever page is open. */
   follow(order: OpenOrder, delay = INTERVAL): void {
     if (this.followed.has(order.id)) return;
     this.followed.add(order.id);
@@ -64,7 +66,7 @@ export class OrderFollowUpService {
       .pipe(
         switchMap((follower) =>
           timer(delay, INTERVAL).pipe(
-            // another order may have asked about it, and its subscriber may have signed out
+            // the end may have been found out in another way, or the subscriber has signed out
             takeWhile(() => this.isOpen(order)),
             filter(() => isDue(this.latest(order), follower, lookedAt)),
             exhaustMap(() => {
@@ -80,7 +82,7 @@ export class OrderFollowUpService {
       .subscribe({ complete: () => this.followed.delete(order.id) });
   }
 
-  /** The end of an order that is being followed, for whoever shows that it is open: no toaster tells it meanwhile. */
+  /** Emits the end of an order, for a page that shows it. No toaster tells it meanwhile. */
   watch({ id }: Pick<OpenOrder, 'id'>): Observable<OrderEnd> {
     return defer(() => {
       this.watched.add(id);
@@ -88,7 +90,7 @@ export class OrderFollowUpService {
     }).pipe(finalize(() => this.watched.delete(id)));
   }
 
-  /** The same for whoever goes on with something then; a toaster tells it all the same. */
+  /** Emits the end of an order, for callers that go on with something then. A toaster tells it as well. */
   hear({ id }: Pick<OpenOrder, 'id'>): Observable<OrderEnd> {
     return this.ended$.pipe(
       filter((ended) => ended.id === id),
@@ -97,10 +99,12 @@ export class OrderFollowUpService {
     );
   }
 
-  /** Whoever looks hears it there, everybody else in a toaster; but nobody who has signed in since. */
+  /**
+   * Tells the end on the page that waits for it, or else in a toaster. Not if somebody else has signed in.
+   */
   tell(order: OpenOrder, end: OrderEnd): void {
     if (order.owner !== this.tokens.owner) return;
-    // who watches has stopped doing so by the time that he has heard it
+    // read first, as the page stops waiting once it has received the end
     const isWatched = this.watched.has(order.id);
     this.ended$.next({ id: order.id, end });
     if (isWatched) return;
@@ -108,7 +112,7 @@ export class OrderFollowUpService {
     this.words.tell(order, end);
   }
 
-  /** Whether the same was told as done a moment ago: a yes may have been meant for that. */
+  /** Whether the same order was just reported as done, so that a yes may have been meant for that one. */
   wasJustTold(order: OpenOrder): boolean {
     return [...this.told].some(
       ([earlier, toldAt]) =>
@@ -118,18 +122,19 @@ export class OrderFollowUpService {
     );
   }
 
-  /** Another order leaves: what was done before may be undone by it. */
+  /** Forgets what was reported of earlier orders, as the new one may change it. */
   supersede(order: OpenOrder): void {
     for (const earlier of this.told.keys()) if (isForSame(earlier, order)) this.told.delete(earlier);
   }
 
-  /** Whether the operator shows that it was carried out; null while nothing can be learnt. */
+  /** Whether the operator shows the effect of the order; null if that cannot be found out now. */
   isShown(order: OpenOrder, follower: OrderFollower | null): Observable<boolean | null> {
     return answerOf(() => follower?.findOut?.(order));
   }
 
   close(order: OpenOrder, follower: OrderFollower | null, isDone: boolean): void {
-    // whoever finds a counter used up as before orders once more: it has the same time as after any other yes
+    // the order stays open until its counter was filled, or the subscriber would see the old one and order
+    // again
     if (isDone && !isAccepted(order) && this.isOpen(order) && follower?.counterOf?.(order)) {
       const work = this.noteEnd({ ...order, workId: '' });
       this.refresh(work, follower, null);
@@ -142,13 +147,16 @@ export class OrderFollowUpService {
 
   refresh(order: OpenOrder, follower: OrderFollower | null, isDone: boolean | null): void {
     this.figures.outdate(order, follower);
-    // after a sign-out nothing is on view, and nobody may ask in its name
+    // after a sign-out no page shows the order, and nobody may load data for its owner
     if (!order.owner || order.owner !== this.tokens.owner) return;
     follower?.refresh?.(order, isDone);
     if (isDone || isAccepted(order)) this.figures.renew(order, follower);
   }
 
-  /** Null when its files cannot be had now: an order that may be sent all the same. */
+  /**
+   * The feature's follower for this kind of order; null if its files cannot be loaded. The order is sent all
+   * the same.
+   */
   findFollower({ kind }: OpenOrder): Observable<OrderFollower | null> {
     const load = this.followers[kind];
     if (!load) return of(null);
@@ -158,7 +166,7 @@ export class OrderFollowUpService {
     );
   }
 
-  /** Whether its end has come, and a good one; null while that is open. */
+  /** Whether the order was carried out; null while that is open. */
   private findOut(order: OpenOrder, follower: OrderFollower | null): Observable<boolean | null> {
     if (!isAccepted(order)) return this.isShown(order, follower);
     return this.hasEnded(order, follower).pipe(
@@ -173,7 +181,10 @@ export class OrderFollowUpService {
     );
   }
 
-  /** Its counter may be the last to show it: what is used up as before would be ordered once more. */
+  /**
+   * Whether the counter was filled. It is the last to show that, and until then the same could be ordered
+   * again.
+   */
   private isCounted(order: OpenOrder, follower: OrderFollower | null): Observable<boolean | null> {
     const counter = follower?.counterOf?.(order);
     if (!counter) return of(true);
@@ -187,7 +198,7 @@ export class OrderFollowUpService {
     return workId ? answerOf(() => follower?.hasEnded?.(order, workId)) : of(null);
   }
 
-  /** From now on its effect is waited for, also by the next run of the app. */
+  /** Stores when the work has ended. Its effect is awaited from then on, also after a restart. */
   private noteEnd(order: OpenOrder): OpenOrder {
     if (order.endedAt !== undefined) return order;
     const ended = { ...order, endedAt: Date.now() };
@@ -195,14 +206,14 @@ export class OrderFollowUpService {
     return ended;
   }
 
-  /** Whether to go on asking. */
+  /** Decides from the last answer what to do with the order. Answers whether to go on asking. */
   private conclude(order: OpenOrder, follower: OrderFollower | null, isThere: boolean | null): boolean {
     const isOver = isOverdue(order, follower);
     if (isThere === false && isOver && mayBeWorkedOn(order, follower)) return this.tellLate(order, follower);
     const isKnown = isThere === true || (isThere === false && (isOver || isAccepted(order)));
     if (isKnown) {
       this.close(order, follower, isThere);
-      // the yes to a work was told when it began
+      // the subscriber was told already that the work was accepted
       if (!isThere || !isAccepted(order)) {
         this.tell(order, isThere ? { state: 'accepted' } : { state: 'refused', failure: null });
       }
@@ -210,11 +221,14 @@ export class OrderFollowUpService {
     }
     const isForgotten = timeSince(order.startedAt) > MEMORY;
     if (isForgotten) this.openOrders.remove(order);
-    // where nobody can be asked, whoever orders the same is
+    // if the operator cannot be asked, the subscriber is asked before he orders the same again
     return !isForgotten && (!isOver || isAccepted(order) || !!follower?.findOut);
   }
 
-  /** Whoever was asked to wait can order once more, by a question. The first order may still come. */
+  /**
+   * Says once that the order takes longer, so that it can be placed again after a question. It may still be
+   * done.
+   */
   private tellLate(order: OpenOrder, follower: OrderFollower | null): true {
     if (this.late.has(order.id)) return true;
     this.late.add(order.id);
@@ -227,10 +241,7 @@ export class OrderFollowUpService {
     return this.openOrders.list().some((order) => order.id === id);
   }
 
-  /**
-   * More may be known of it by now: who has paid again cannot tell by the balance which money has come. And a clock that
-   * was put back has moved its beginning.
-   */
+  /** The order as it is stored now: its times or details may have changed since. */
   private latest(order: OpenOrder): OpenOrder {
     return this.openOrders.list().find(({ id }) => id === order.id) ?? order;
   }

@@ -3,39 +3,38 @@ import { Observable } from 'rxjs';
 import { CounterMark } from '../account/counter-mark';
 import { OpenOrder, OrderKind } from '../tables/orders';
 
-/** What a feature knows of its orders once they have left. */
+/** Each feature finds out with this how its orders have ended. */
 export interface OrderFollower {
   /**
-   * Milliseconds after which the operator must have carried out whatever has arrived, and after which the effect of work
-   * that has ended must show.
+   * Milliseconds after which the operator must have carried out an order, and shown the effect of finished
+   * work.
    */
   readonly patience: number;
   /**
-   * Whether it is carried out: false while the operator does not show it, null when nothing can be learnt now. Asks
-   * the operator, not the cache, and in the name of the order's number, whichever is on view. Absent where nobody can
-   * be asked.
+   * Asks the operator, for whichever number, if the order was carried out: false while he does not show it,
+   * null if that cannot be found out now. Missing if he cannot be asked.
    */
   findOut?(order: OpenOrder): Observable<boolean | null>;
   /**
-   * The operator tells by a work's name whether it has ended well; null while it goes on. Whoever has this keeps the order
-   * open after the yes, until `findOut` sees its effect.
+   * Whether work with this id has ended well; null while it goes on. With this function, an accepted order
+   * stays open until `findOut` sees its effect.
    */
   hasEnded?(order: OpenOrder, workId: string): Observable<boolean | null>;
-  /** The counter that it fills, and how that stood before, where the order is open until that shows it as well. */
+  /** The counter that the order fills, with its state before. The order stays open until it was filled. */
   counterOf?(order: OpenOrder): CounterMark | undefined;
   /**
-   * Names of the number's cached rows that it may have changed: they stay, and the next look asks the operator. Money and
-   * allowances among them are asked for at once.
+   * Names of cached rows that the order may have changed. They are marked as old; the balance and the
+   * allowances are loaded again at once.
    */
   readonly rows: readonly string[];
   /**
-   * Lets the screens that stand open ask anew, once those rows are old: it is known whether the order was carried out, or
-   * null when it goes on from here without anybody waiting.
+   * Called when the rows are marked as old, so that open pages load again. `isDone` tells whether the order
+   * was carried out; null if it goes on, and nobody waits for it.
    */
   refresh?(order: OpenOrder, isDone: boolean | null): void;
 }
 
-/** Brings the feature that can ask; the routing, which knows the features, provides it. */
+/** Loads the followers of the features. The routing provides it, as it knows them. */
 export type OrderFollowers = Readonly<Partial<Record<OrderKind, () => Promise<Type<OrderFollower>>>>>;
 
 export const ORDER_FOLLOWERS = new InjectionToken<OrderFollowers>('ORDER_FOLLOWERS', { factory: () => ({}) });

@@ -26,7 +26,7 @@ let isAskable: boolean;
 let isWork: boolean;
 let hasEnded: boolean | null;
 let counter: CounterMark | undefined;
-/** What is left on that counter, and how often that was asked for. */
+/** What is left on the counter, and how often it was loaded. */
 let left: number;
 let looks: number;
 let sent: string[];
@@ -43,7 +43,7 @@ class Follower {
   readonly refresh = (_order: unknown, isDone: boolean | null) => events.push(isDone);
 }
 
-/** A new run of the app: only the storage has stayed. */
+/** Starts the app again. Only the storage is kept. */
 function start(owner: () => string | null = () => NUMBER) {
   TestBed.resetTestingModule();
   TestBed.configureTestingModule({
@@ -108,7 +108,7 @@ async function settle(time = 0): Promise<void> {
   await vi.advanceTimersByTimeAsync(time);
 }
 
-/** Places the order and waits until its files have come and an answer that is there was read. */
+/** Places an order, and waits for an answer that is there at once. */
 async function place(ledger: OrderLedgerService, placed: Order): Promise<OrderEnd['state'] | 'waiting'> {
   let state: OrderEnd['state'] | 'waiting' = 'waiting';
   ledger.place(placed).subscribe((end) => (state = end.state));
@@ -269,7 +269,7 @@ it('does not order twice by a yes to a question that was open when the first tur
   expect(await place(ledger, order(of({}), { item: 'small' }))).toBe('withdrawn');
   expect(await place(ledger, order(of({}), { item: 'large' }))).toBe('accepted');
   expect(sent).toEqual(['small', 'large']);
-  // whoever has read that it is done, and wants another one, is not asked
+  // a minute later a yes can only mean another order, so nothing is asked
   await settle(60_000);
   expect(await place(ledger, order(of({}), { item: 'small' }))).toBe('accepted');
 });
@@ -299,7 +299,7 @@ it('sends at once again what does no harm twice', async () => {
   const { ledger } = start();
   await place(ledger, order(throwError(() => LOST)));
   expect(await place(ledger, order(of({}), { isHarmless: true }))).toBe('accepted');
-  // what has become of the first says nothing any more
+  // the end of the first order does not matter any more
   found = false;
   await settle(2 * PATIENCE);
   expect(told).toEqual([]);
@@ -385,7 +385,7 @@ it.each([
   isOrderedAgain = true;
   expect(await place(ledger, order(of({})))).toBe('accepted');
   expect(sent).toHaveLength(2);
-  // by then it has come after all
+  // the first order was carried out after all
   await settle(PATIENCE + 1);
   found = true;
   expect(await place(ledger, order(of({})))).toBe('accepted');
@@ -438,7 +438,7 @@ it.each([
   left = amount;
   await settle(20_000 + time);
   expect(open.list()).toEqual([]);
-  // the figures that tell of the end are asked for once
+  // the figures that have shown the end are not loaded again
   if (amount) expect(looks).toBe(5);
 });
 

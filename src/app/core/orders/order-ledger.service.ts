@@ -36,8 +36,8 @@ interface RunningOrder {
 }
 
 /**
- * Everything that costs money, a gift, a number or bonuses leaves through here: it is written down before it is sent,
- * is not sent twice while its end is open, and is followed until that is known, also by the next run of the app.
+ * Sends everything that costs money, a gift, a number or bonuses. An order is stored before it is sent, is
+ * not sent twice while its end is not known, and is followed until then, also after a restart.
  */
 @Service()
 export class OrderLedgerService {
@@ -49,18 +49,18 @@ export class OrderLedgerService {
   private readonly tokens = inject(TokenService);
   private readonly words = inject(OrderWordsService);
 
-  /** Orders of this run whose subscriber waits for the end. */
+  /** The orders of this run whose end is still awaited. */
   private readonly running = new Map<string, RunningOrder>();
 
   /**
-   * Sends the order and delivers its end once; never fails. It runs to its end also when nobody waits any more: then a
-   * toaster tells. Who orders the same meanwhile hears the end of the first.
+   * Sends the order and emits its end, once. Never fails, and goes on if nobody listens any more: a toaster
+   * then tells the end. If the same is ordered meanwhile, both get the same end.
    */
   place(order: Order): Observable<OrderEnd> {
     return new Observable((subscriber) => {
       const key = keyOf(order.kind, getFormatPhone(order.number), order.subject);
       const running = this.running.get(key);
-      // the yes to another plan, or for another friend, is no answer to this one
+      // an order of another plan, or for another friend, must not get the end of this one
       if (running && running.item !== order.item) return of(EARLIER).subscribe(subscriber);
       const end$ = running?.end$ ?? new ReplaySubject<OrderEnd>(1);
       const listening = end$.subscribe(subscriber);
@@ -70,8 +70,8 @@ export class OrderLedgerService {
   }
 
   /**
-   * The same as what a question carries out: explains why it was not accepted, and answers whether it was. Once the
-   * question is closed the ledger tells the end by itself.
+   * Places the order of a question. Explains why it was not accepted, and emits whether it was. Once the
+   * question is closed, a toaster tells the end.
    */
   carryOut(order: Order, closed$: Observable<unknown> = NEVER): Observable<boolean> {
     return this.place(order).pipe(
@@ -82,8 +82,8 @@ export class OrderLedgerService {
   }
 
   /**
-   * For what is prepared long before it leaves: the end of an earlier order that stands in its way, or null. Asks like
-   * `place`, which then asks no more.
+   * For orders that take long to prepare: looks for an earlier one that prevents them. Emits its end, or
+   * null. `place` then does not ask again.
    */
   makeWay(
     order: Pick<Order, 'kind' | 'number' | 'subject' | 'item' | 'amount'>,
@@ -94,7 +94,7 @@ export class OrderLedgerService {
     });
   }
 
-  /** Asks what became of the orders that an earlier run, or a lost answer, has left open. */
+  /** Follows the orders whose end was not known when the app was closed. */
   resume(): void {
     for (const order of this.openOrders.list()) {
       if (!this.running.has(keyOf(order.kind, order.number, order.subject))) this.followUp.follow(order, 0);
@@ -126,7 +126,7 @@ export class OrderLedgerService {
       )
       .subscribe((end) => {
         this.running.delete(key);
-        // what was ordered before it counts no longer
+        // an older order for the same thing does not matter any more
         if (order.isHarmless && end.state === 'accepted') this.forgetOlder(record);
         const isHeard = end$.observed;
         end$.next(end);
@@ -135,10 +135,12 @@ export class OrderLedgerService {
       });
   }
 
-  /** The same may be open, or have turned out to be done while the subscriber was being asked. */
+  /**
+   * Looks for an earlier order of the same. It may be open, or was carried out while the question was open.
+   */
   private findObstacle(record: OpenOrder, order: Order): Observable<OrderEnd | null> {
     const { kind, number, subject } = record;
-    // a package that comes with another plan would be paid twice
+    // another plan brings a package, which would then be paid for twice
     const bringer = kind === OrderKind.PACKAGE ? this.openOrders.findPackage(number) : undefined;
     const earlier = this.openOrders.find(kind, number, subject) ?? bringer;
     if (earlier) return this.askAbout(earlier, order);
@@ -153,7 +155,7 @@ export class OrderLedgerService {
         this.figures.outdate(record, follower);
         return defer(order.send).pipe(
           take(1),
-          // an end without a word is no answer
+          // a request that ends without an answer has failed
           throwIfEmpty(),
           map((answer) => {
             if (!answer) throw new RefusedError('Nothing was sent');
@@ -180,7 +182,7 @@ export class OrderLedgerService {
 
   private fail(record: OpenOrder, follower: OrderFollower | null, failure: unknown): Observable<OrderEnd> {
     if (this.refusals.isRefusal(failure)) {
-      // everything is as it was
+      // nothing was ordered, so the order is forgotten
       this.openOrders.remove(record);
       return this.refusals.isUnsent(failure)
         ? of({ state: 'refused', failure })
@@ -199,7 +201,7 @@ export class OrderLedgerService {
     );
   }
 
-  /** Null when what was ordered before stands in nobody's way. */
+  /** Decides whether an earlier order prevents the new one. Null if it does not. */
   private askAbout(
     earlier: OpenOrder,
     { item, amount }: Pick<Order, 'item' | 'amount'>,
@@ -207,14 +209,15 @@ export class OrderLedgerService {
     return this.followUp.findFollower(earlier).pipe(
       switchMap((follower) => {
         const isOver = isOverdue(earlier, follower);
-        // of work without a name nobody may ever learn the end
+        // without an id the end of the work may never be found out, so it prevents a new order only for a
+        // while
         if (isAccepted(earlier) && (earlier.workId || !isOver)) return of(EARLIER);
         return this.followUp.isShown(earlier, follower).pipe(
           switchMap((isThere): Observable<OrderEnd | null> => {
             if (isThere) {
               this.followUp.close(earlier, follower, true);
               if (earlier.details?.item === item) return of({ state: 'accepted' });
-              // what was there when the subscriber decided is no longer so
+              // the earlier order has changed what the subscriber saw before his yes
               return of(EARLIER);
             }
             if (!isOver) return of(EARLIER);
@@ -229,7 +232,7 @@ export class OrderLedgerService {
     );
   }
 
-  /** Null when the subscriber wants it once more. */
+  /** Asks whether to order the same again. Null after a yes. */
   private askAgain(
     { details }: OpenOrder,
     { amount }: Pick<Order, 'amount'>,

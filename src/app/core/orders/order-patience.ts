@@ -4,11 +4,11 @@ import { OpenOrder } from '../tables/orders';
 import { LONGEST_WORK, isAccepted } from './accepted-work';
 import { OrderFollower } from './order-follower';
 
-/** So often the operator is asked what became of an order. */
+/** Milliseconds between two questions about an order. */
 export const INTERVAL = 20_000;
-/** And so often once it should long have had an end: a bank may think for half an hour. */
+/** The same for orders that take longer than they should: a bank may need half an hour. */
 const LATE_INTERVAL = 6 * INTERVAL;
-/** An order whose feature cannot be asked may be worked on for so long. */
+/** Milliseconds that an order may take if its feature's files cannot be loaded. */
 const WORK_PATIENCE = 10 * MINUTE_MS;
 
 export function patienceOf(follower: OrderFollower | null): number {
@@ -19,13 +19,16 @@ export function isOverdue({ startedAt }: OpenOrder, follower: OrderFollower | nu
   return timeSince(startedAt) > patienceOf(follower);
 }
 
-/** The first look after its time counts most, also where the phone has slept until then. */
+/** Whether to ask now. After the expected time it is asked less often, but the first time at once. */
 export function isDue(order: OpenOrder, follower: OrderFollower | null, lookedAt: number): boolean {
   const wasInTime = lookedAt - order.startedAt <= patienceOf(follower);
   return !!order.workId || wasInTime || timeSince(lookedAt) >= LATE_INTERVAL;
 }
 
-/** What the operator works on may take him longer, whether or not his yes has come: he does not show it meanwhile. */
+/**
+ * The order got no answer, but the operator may still be working on it. Until that is done he does not show
+ * it.
+ */
 export function mayBeWorkedOn(order: OpenOrder, follower: OrderFollower | null): boolean {
   return !isAccepted(order) && !!follower?.hasEnded && timeSince(order.startedAt) < LONGEST_WORK;
 }

@@ -22,18 +22,18 @@ type FindChange = NonNullable<Question['findChange']>;
 
 const WARNING = 'warning_hi_light';
 const QUESTION = 'info_hi_light';
-/** Money and orders are worth a second look. */
+/** Milliseconds: longer than usual, as it is about money and orders. */
 const TOASTER_TIME = 15_000;
 
 const NOT_KNOWN = ['orders.not-known.title', 'orders.not-known.text'] as const;
 const EARLIER = ['orders.earlier.title', 'orders.earlier.text'] as const;
-/** Somebody else was quicker. */
+/** The texts for orders that somebody else was quicker with. */
 const REASONS = {
   had: ['orders.had.title', 'orders.had.text'],
   gone: ['orders.gone.title', 'orders.gone.text'],
 } as const;
 
-/** The page that shows whether an order was carried out. */
+/** The texts that name the page on which the effect of an order can be seen. */
 const PLACES: Readonly<Record<OrderKind, string>> = {
   [OrderKind.ADDON]: 'orders.places.add-ons',
   [OrderKind.AUTO_PAYMENT]: 'orders.places.auto-payment',
@@ -51,7 +51,7 @@ const PLACES: Readonly<Record<OrderKind, string>> = {
   [OrderKind.TV]: 'orders.places.tv',
 };
 
-/** What is known of an order after a sign-out. */
+/** The names of orders after a sign-out, when only their kind is known. */
 const KINDS: Readonly<Partial<Record<OrderKind, string>>> = {
   [OrderKind.ADDON]: 'orders.some-add-on',
   [OrderKind.DOUBLE_SIM]: 'orders.second-sim',
@@ -64,7 +64,7 @@ const KINDS: Readonly<Partial<Record<OrderKind, string>>> = {
   [OrderKind.TRANSFER]: 'orders.some-transfer',
 };
 
-/** Tells how an order has ended. */
+/** All texts about the end of an order. */
 @Service()
 export class OrderWordsService {
   private readonly network = inject(NetworkService);
@@ -76,7 +76,7 @@ export class OrderWordsService {
   private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
 
-  /** In a drawer, to whoever waits for it; ends when it is closed. A success speaks for itself. */
+  /** Explains in a drawer why an order was not accepted. Ends when it is closed. A success needs no text. */
   explain(kind: OrderKind, end: OrderEnd): Observable<void> {
     return defer(() => {
       const text = this.describe(kind, end);
@@ -88,10 +88,7 @@ export class OrderWordsService {
     });
   }
 
-  /**
-   * For a look before an order leaves: where nobody can tell how things stand, nothing is ordered, and whoever has said yes
-   * reads so.
-   */
+  /** Wraps the look before an order. If it fails, nothing is ordered, and the subscriber is told so. */
   explainUnknown(kind: OrderKind, look$: ReturnType<FindChange>): ReturnType<FindChange> {
     return beforeOrder(look$).pipe(
       catchError((failure: unknown) =>
@@ -101,12 +98,12 @@ export class OrderWordsService {
   }
 
   /**
-   * In a toaster that names what and for which number, to whoever does something else by now, but has not signed out. Guests
-   * have no number.
+   * Tells the end in a toaster that names the order and its number, for subscribers who are on another page
+   * by now. Not after a sign-out.
    */
   tell({ kind, number, details }: Pick<OpenOrder, 'kind' | 'number' | 'details'>, end: OrderEnd): void {
     if (end.state === 'withdrawn' || (number && !this.tokens.owner)) return;
-    // who was asked to wait hears that the waiting is over
+    // the subscriber was asked to wait, and hears that he can order again
     const isFree = end.state === 'refused' && !end.failure;
     const isBegun = end.state === 'accepted' && end.isBegun;
     const isLate = end.state === 'not-known' && end.isLate;
@@ -126,7 +123,7 @@ export class OrderWordsService {
     });
   }
 
-  /** To whoever was to be asked about a number, and has gone on to another one. */
+  /** Tells the subscriber that nothing was ordered for the number that he has left. */
   tellLeft(number: string): void {
     if (!this.tokens.owner) return;
     this.toaster.init({
@@ -137,7 +134,9 @@ export class OrderWordsService {
     });
   }
 
-  /** Whether to order once more what was or may have been carried out, where nobody can be asked; `amount` would go now. */
+  /**
+   * Asks whether to order again what was, or may have been, carried out. `amount` is what it would cost now.
+   */
   askAgain(
     details: OrderDetails | undefined,
     amount = details?.amount,
@@ -158,7 +157,7 @@ export class OrderWordsService {
       .pipe(map((result) => result?.event === ModalRole.SUBMIT));
   }
 
-  /** After a sign-out nobody knows how much it was. */
+  /** The question about an earlier order. After a sign-out its amount is not known. */
   private sayMaybe(earlier?: number, amount?: number): string {
     if (!amount) return this.say('orders.again.order');
     return earlier
@@ -166,14 +165,14 @@ export class OrderWordsService {
       : this.say('orders.again.some-money');
   }
 
-  /** Nothing where there is nothing to explain, or where it was explained already. */
+  /** The text for the end; undefined if there is nothing to explain, or that was done already. */
   describe(kind: OrderKind, end: OrderEnd): LinkEntry | undefined {
     if (end.state === 'not-known') {
       const [title, text] = end.isEarlier ? EARLIER : NOT_KNOWN;
       return { name: this.say(title), link: this.say(text, { place: this.say(PLACES[kind]) }) };
     }
     if (end.state !== 'refused' || isExplained(end.failure)) return undefined;
-    // a look before the order may have failed with the phone online
+    // checked again, as only the look before the order may have failed
     if (!end.reason && isOffline(end.failure) && !this.network.isNetworkConnected) {
       return { name: this.say('orders.unsent.title'), link: this.say('orders.unsent.text') };
     }

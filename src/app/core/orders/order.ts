@@ -1,40 +1,41 @@
 import { Observable } from 'rxjs';
 import { OrderDetails, OrderKind } from '../tables/orders';
 
-/** What a feature says of an order before it leaves. */
+/** An order as a feature hands it over. */
 export interface Order extends OrderDetails {
   readonly kind: OrderKind;
   readonly name: string;
-  /** For whom it acts, however it is written. What is sent names it as its `phone`. */
+  /** The number to order for, in any form. It has to be the `phone` of the request, too. */
   readonly number: string;
-  /** What must not be ordered twice at a time; nothing where the number says it all. */
+  /** What can be ordered only once at a time. Missing if the number alone decides that. */
   readonly subject?: string;
-  /** Having it carried out twice does no harm, so it may be sent again at once. */
+  /** The order may be sent again at once, as carrying it out twice does no harm. */
   readonly isHarmless?: boolean;
   /**
-   * Whether it can still be had as it was shown, which may have been hours ago. Nothing leaves before that is known, and it
-   * fails when nobody can tell. What a question has asked for looks by `Question.findChange`.
+   * Whether the product is still the one that was shown, maybe hours ago. The order waits for that, and fails
+   * if it cannot be found out. For orders behind a question, `Question.findChange` does this.
    */
   readonly isStillThere?: () => Observable<boolean>;
   /**
-   * Sends it. An answer is a yes, nothing means that nothing was sent. An answer that says no throws a `RefusedError`.
+   * Sends the order. Any answer means that it was accepted, null that it was not sent. If the answer is a
+   * refusal, throw a `RefusedError`.
    */
   readonly send: () => Observable<{ readonly id?: string | number } | null>;
 }
 
 /** How an order has ended. */
 export type OrderEnd =
-  /** With `isBegun`, the operator has only begun to work on it. */
+  /** The operator has accepted the order. With `isBegun` he is still working on it. */
   | { readonly state: 'accepted'; readonly isBegun?: boolean }
   /**
-   * The operator has said no, or nothing has left the phone. Somebody else may have been quicker: the number has it already, or
-   * it is gone.
+   * The operator has refused the order, or it was not sent. `reason` is set if somebody else was quicker: the
+   * number has the product already, or it is gone.
    */
   | { readonly state: 'refused'; readonly failure: unknown; readonly reason?: 'had' | 'gone' }
   /**
-   * It may have been carried out. With `isEarlier`, an order before this one may have, and this one was not sent. With `isLate`,
-   * the operator has had his time, and does not show it.
+   * The order may have been carried out. With `isEarlier` that is about an earlier order, and this one was
+   * not sent. With `isLate` the operator does not show it in time.
    */
   | { readonly state: 'not-known'; readonly isEarlier?: boolean; readonly isLate?: boolean }
-  /** The subscriber was asked whether to order once more, and would rather not. */
+  /** The subscriber was asked whether to order again, and has declined. */
   | { readonly state: 'withdrawn' };

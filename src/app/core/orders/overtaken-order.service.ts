@@ -6,17 +6,17 @@ import { OrderFollowUpService } from './order-follow-up.service';
 import { OrderFollower } from './order-follower';
 import { beforeOrder } from './refusal.service';
 
-/** The operator shows for certain whether a number has them. */
+/** Kinds of orders whose products the operator reliably shows. */
 const LASTING: readonly OrderKind[] = [OrderKind.ADDON, OrderKind.PLAN, OrderKind.TV];
-/** Whoever was refused hears so after this time, whatever the reason may be. */
+/** Milliseconds to look for the reason of a refusal, before the subscriber is told. */
 const PATIENCE = 3000;
 
-/** Somebody else may have been quicker with the same order: a second phone, or the shop. */
+/** Finds out whether somebody else was quicker with the same order, such as a second phone or the shop. */
 @Service()
 export class OvertakenOrderService {
   private readonly followUp = inject(OrderFollowUpService);
 
-  /** The end of an order for what can no longer be had; null where it may leave. */
+  /** The end of an order whose product is gone; null if it can be sent. */
   findEnd({ isStillThere }: Order): Observable<OrderEnd | null> {
     if (!isStillThere) return of(null);
     return beforeOrder(defer(isStillThere)).pipe(
@@ -27,7 +27,7 @@ export class OvertakenOrderService {
     );
   }
 
-  /** What the operator refuses may not be as the screens show it: they look anew. */
+  /** Finds out why an order was refused. Pages load again, as they may show something that has changed. */
   explainRefusal(record: OpenOrder, follower: OrderFollower | null, failure: unknown): Observable<OrderEnd> {
     const isThere$ = LASTING.includes(record.kind) ? this.followUp.isShown(record, follower) : of(false);
     return isThere$.pipe(

@@ -4,9 +4,9 @@ import { readFailure } from '../common/failure-reader';
 import { WordingService } from '../settings/wording.service';
 import { LinkEntry } from '../tables/link-key';
 
-/** Thrown by who sends an order when it was not sent, or when the answer itself says no. */
+/** To be thrown if an order was not sent, or if its answer is a refusal. */
 export class RefusedError extends Error {
-  /** The key of the operator's words for it; nothing where there are none. */
+  /** The key of the operator's text for the refusal; empty if there is none. */
   readonly key: string;
 
   constructor(message?: string, key = '') {
@@ -15,7 +15,7 @@ export class RefusedError extends Error {
   }
 }
 
-/** What an order has to know before it leaves: when that cannot be learnt, nothing was ordered. */
+/** Wraps a request that is made before an order. If it fails, the failure says that nothing was ordered. */
 export function beforeOrder<T>(look$: Observable<T>): Observable<T> {
   return look$.pipe(
     catchError((failure: unknown) => throwError(() => Object.assign(Object(failure), { isUnsent: true }))),
@@ -23,15 +23,15 @@ export function beforeOrder<T>(look$: Observable<T>): Observable<T> {
 }
 
 const REFUSED = { FIRST: 400, LAST: 499 } as const;
-/** The server gave up waiting for the rest of the order, or for whoever carries it out. */
+/** The status with which a server gives up waiting. The order may have been carried out. */
 const TIMED_OUT = 408;
 
-/** Tells a no from an answer that got lost. */
+/** Tells refusals from lost answers. */
 @Service()
 export class RefusalService {
   private readonly wording = inject(WordingService);
 
-  /** The server has said no, or nothing has left the phone. Whatever else has failed may have been carried out. */
+  /** Whether the order was refused or not sent. After all other failures it may have been carried out. */
   isRefusal(failure: unknown): boolean {
     if (failure instanceof RefusedError || this.isUnsent(failure)) return true;
     const { status } = readFailure(failure);
@@ -39,17 +39,17 @@ export class RefusalService {
     return (status >= REFUSED.FIRST && status <= REFUSED.LAST) || !!this.findWording(failure);
   }
 
-  /** Nothing has left the phone. */
+  /** Whether nothing was sent. */
   isUnsent(failure: unknown): boolean {
     return (
       typeof failure === 'object' && failure !== null && 'isUnsent' in failure && failure.isUnsent === true
     );
   }
 
-  /** The operator's own words for it. */
+  /** The operator's text for the failure. */
   findWording(failure: unknown): LinkEntry | undefined {
     const { errorKey, body } = readFailure(failure);
-    // payments and their bank name it by a code
+    // payments name the reason by a code
     const keys = failure instanceof RefusedError ? [failure.key] : [errorKey, body['code']];
     return keys
       .map((key) => (typeof key === 'string' && key ? this.wording.find(key) : undefined))
