@@ -4,7 +4,7 @@ import { StorageService } from '../../core/storage/storage.service';
 import { StorageKey } from '../../core/tables/storage-key';
 import { APPLE_PAY, ApplePayResult, ApplePayStatus } from '../../device/plugins/apple-pay';
 
-/** Stands on the wallet's sheet as who is paid. */
+/** The name of the receiver on the wallet's sheet. */
 const PAYEE = 'Tarnello';
 
 /** The wallet of iPhones. */

@@ -2,7 +2,10 @@ import { Observable, map } from 'rxjs';
 import { QuestionDrawerService } from '../../core/common/question-drawer.service';
 import { ModalRole } from '../../core/tables/modal-role';
 
-/** Nobody pays again before having looked for the money of a payment that got no answer. True when none has gone. */
+/**
+ * Asks to look for the money of a payment without an answer, before another one begins. True if none has
+ * gone.
+ */
 export function askToPayAgain(questions: QuestionDrawerService): Observable<boolean> {
   const question = {
     icon: 'question_hi_light',

@@ -7,7 +7,7 @@ import { ConfirmationCost } from '../../core/tables/confirmation-step';
 import { PaymentCard } from '../../core/tables/payment';
 import { AutoPaymentAmountType, AutoPaymentParam, AutoPaymentRule } from '../tables/auto-payment';
 
-/** What the subscriber has chosen so far for an automatic top-up, and the rule that is being looked at. */
+/** The choices for an automatic top-up so far, and the rule that is open. */
 @Service()
 export class AutoPaymentDataService {
   private readonly sessions = inject(SessionService);
@@ -16,21 +16,21 @@ export class AutoPaymentDataService {
   static readonly RuleSignatureRegularFixed = 'REGULARDAY_OF_MONTHFIXED';
   static readonly RuleSignatureRegularRatePlan = 'REGULARDAY_BEFORE_PAYMENTRATE_PLAN';
 
-  /** The number to top up; its `id` has the country code. */
+  /** The number to top up. Its `id` has the country code. */
   selectedPhone?: RelatedPartyEntry;
-  /** That number is prepaid. */
+  /** The number to top up is prepaid. */
   isPRP?: boolean;
   amountType: AutoPaymentAmountType = AutoPaymentAmountType.RATE_PLAN;
-  /** Digits as they were typed. */
+  /** The amount in digits, as it was typed. */
   amountValue?: string;
   paymentCard?: PaymentCard;
-  /** Of a card that was added a moment ago. */
+  /** The token of a card that was just added. */
   newPaymentCardToken?: string;
   dayOfMonth?: number;
   /** Hryvnias of the top-up that was just paid. */
   topUpAmount?: number;
   topUpReceiver: readonly ConfirmationCost[] = [];
-  /** The wallet whose payment has made the token of the rule being saved. */
+  /** The payment method of the wallet that has just paid for its consent. */
   serviceCode?: string;
   selectedAutoPaymentParam?: AutoPaymentParam;
   selectedAutoPaymentRule?: AutoPaymentRule;
@@ -40,7 +40,7 @@ export class AutoPaymentDataService {
     return `${ruleType}${cycle.cycleType}${amount?.amountType ?? ''}`;
   }
 
-  /** With the country code; empty while no number is chosen. */
+  /** The number to top up, with its country code; empty until one is chosen. */
   get receiver(): string {
     return this.selectedPhone?.id || this.selectedAutoPaymentParam?.receiverMsisdn || '';
   }

@@ -6,7 +6,7 @@ import { AutoPaymentDrawerStep, AutoPaymentModalType, AutoPaymentParam } from '.
 import { AutoPaymentDataService } from './auto-payment-data.service';
 import { AutoPaymentPresentationService } from './auto-payment-presentation.service';
 
-/** Who has just paid does not wait longer to hear that the money has arrived. */
+/** Milliseconds for which the news of a payment waits for this offer. */
 const PATIENCE = 3000;
 
 /** After a top-up, offers an automatic one for the number that was paid, where that has none. */
@@ -19,7 +19,7 @@ export class AutoPaymentOfferService {
   private readonly facade$ = defer(
     () => import('../../auto-payments/services/auto-payment-facade.service'),
   ).pipe(map(({ AutoPaymentFacadeService }) => this.injector.get(AutoPaymentFacadeService)));
-  /** Null where none can be set up. */
+  /** The automatic top-ups of the number in use; null if none can be set up. */
   private known$: Observable<readonly AutoPaymentParam[] | null> = of(null);
   private methods: readonly (string | undefined)[] = [];
 
@@ -33,12 +33,12 @@ export class AutoPaymentOfferService {
     }).subscribe(found);
   }
 
-  /** An automatic top-up ends with its card. */
+  /** Whether an automatic top-up uses this card, and would end without it. */
   isPaidWith(token: string): boolean {
     return this.methods.includes(token);
   }
 
-  /** For the number that was paid. Never fails. */
+  /** Whether to offer an automatic top-up for this number. Never fails. */
   isWanted(number: string): Observable<boolean> {
     return defer(() => this.known$).pipe(
       switchMap((params) => (params ? this.isMissingFor(number, params) : of(false))),
@@ -47,7 +47,9 @@ export class AutoPaymentOfferService {
     );
   }
 
-  /** Tells that the hryvnias have arrived, and whose they are, and offers to repeat that. Fails when a wizard waits under the top-up. */
+  /**
+   * Tells that the money has arrived, and offers an automatic top-up. Fails if one is being set up already.
+   */
   async open(amount: number, number: string, receiver: readonly ConfirmationCost[]): Promise<void> {
     const { AutoPaymentDrawerService } =
       await import('../../auto-payments/services/auto-payment-drawer.service');
@@ -56,7 +58,7 @@ export class AutoPaymentOfferService {
     this.data.resetData();
     this.data.topUpAmount = amount;
     this.data.topUpReceiver = receiver;
-    // whom the money was for is offered first
+    // the number that has got the money is chosen at the start
     this.data.selectedPhone = { id: phoneWithCountryCode(number) };
     await drawer.open(AutoPaymentDrawerStep.CONFIRMATION, AutoPaymentModalType.ACTIVATE);
   }
@@ -67,7 +69,7 @@ export class AutoPaymentOfferService {
       tap((params) => {
         this.methods = params.map(({ paymentMethod }) => paymentMethod?.id);
         const isOwnMissing = !params.some(({ receiverMsisdn }) => this.data.isSessionPhone(receiverMsisdn));
-        // most pay for the number on view, and wait for nothing then
+        // loaded early, as most payments are for the number in use
         if (isOwnMissing) this.fetchDrawer().subscribe({ error: () => undefined });
       }),
     );

@@ -37,7 +37,7 @@ export class AutoPaymentPresentationService {
     return this.catalog.isFeatureAvailable(key) && !isExcluded && !accountNumber;
   }
 
-  /** There is work going on: instead of the rules a notice is shown. */
+  /** The operator is working on automatic top-ups, so a notice shows instead of the rules. */
   get isAutoPaymentTechScreen(): boolean {
     return this.catalog.isFeatureAvailable(SettingKey.AUTO_PAYMENT_TECH_SCREEN);
   }
@@ -63,7 +63,7 @@ export class AutoPaymentPresentationService {
     void this.navigation.navigateForward(autoPayment.pages.details.url, { animation: slidePageTransition });
   }
 
-  /** The wallet that may be charged again and again, unless it is somebody else's. */
+  /** Stores the id of the wallet that can be charged again, unless it belongs to somebody else. */
   rememberWallet([first]: readonly AutoPaymentParam[]): void {
     const { id } = first?.paymentMethod ?? {};
     const isOwn = first?.portalAccount?.isOwner !== false;

@@ -6,20 +6,20 @@ import { OpenPayment, OpenPaymentsService, isFresh } from './open-payments.servi
 import { OpenFinding, PaymentFinding, PaymentInquiryService } from './payment-inquiry.service';
 import { PaymentOrder } from './payment.service';
 
-/** A payment that stands in the way of the next one to the same receiver. */
+/** An earlier payment to the same receiver that has arrived, or may still do so. */
 export interface EarlierPayment {
   readonly payment: OpenPayment;
   readonly finding: PaymentFinding;
 }
 
-/** Sees to it that nobody pays the same receiver twice because the first payment has no end yet. */
+/** Keeps subscribers from paying twice, while the end of the first payment is not known. */
 @Service()
 export class EarlierPaymentService {
   private readonly inquiry = inject(PaymentInquiryService);
   private readonly openPayments = inject(OpenPaymentsService);
   private readonly words = inject(OrderWordsService);
 
-  /** Null when there is none, or none that has moved money. */
+  /** The earlier payment; null if there is none, or if it has moved no money. */
   find(receiver: string, isAccountPayment: boolean): Observable<EarlierPayment | null> {
     const payment = this.openPayments.find(receiver, isAccountPayment);
     if (!payment) return of(null);
@@ -32,22 +32,28 @@ export class EarlierPaymentService {
     );
   }
 
-  /** It stands in nobody's way any more; what the payer may still say in his bank's own app is told of all the same. */
+  /**
+   * Lets the next payment begin. If the payer still agrees to the old one in his bank's own app, he is told
+   * of that.
+   */
   private pass(payment: OpenPayment, { state }: PaymentFinding): void {
     if (state === 'refused') this.openPayments.remove(payment);
     else this.openPayments.put({ ...payment, isRepeated: true });
   }
 
   /**
-   * Money that should long have come is the payer's to judge. A new number is paid for once, however long its bank thinks:
-   * only what no bank knows of, or has heard of, is left to him.
+   * Whether the payer has to decide if money has left, as it should have come by now. For a new number only
+   * if the bank does not know of it, as that must not be paid for twice.
    */
   isPayersToJudge(payment: OpenPayment, { doubt }: Pick<OpenFinding, 'doubt'>, initializer: string): boolean {
     const isOnce = initializer.startsWith(TopUpInitializer.NEW_SALE);
     return !isFresh(payment) && (!isOnce || !!doubt);
   }
 
-  /** The same before the next payment leaves; ends without an answer when the payer would rather wait. */
+  /**
+   * Like `find`, before the next payment is sent, and asks the payer if need be. Ends without a value if he
+   * wants to wait.
+   */
   makeWay(
     { receiver, isAccountPayment, amount }: Pick<PaymentOrder, 'receiver' | 'isAccountPayment' | 'amount'>,
     initializer: string,
@@ -59,7 +65,7 @@ export class EarlierPaymentService {
         if (finding.state !== 'open' || !this.isPayersToJudge(payment, finding, initializer))
           return of(earlier);
         return this.words.askAgain({ name: '', amount: payment.amount }, amount).pipe(
-          // it may have come while he thought about it
+          // asked again, as the money may have come during the question
           switchMap((isWanted) => (isWanted ? this.inquiry.ask(payment) : EMPTY)),
           map((latest) => {
             if (latest.state === 'paid') return { payment, finding: latest };

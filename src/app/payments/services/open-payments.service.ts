@@ -14,32 +14,32 @@ import { CatalogConstants } from '../../core/settings/catalog-constants';
 import { OpenOrder, OrderKind } from '../../core/tables/orders';
 import { PaymentOrder, PaymentReference } from './payment.service';
 
-/** A bank that has heard nothing by then has let the payment go. */
+/** Milliseconds after which a bank gives up a payment that nobody has confirmed. */
 const ANSWERING_TIME = 30 * MINUTE_MS;
 
-/** A payment whose outcome nobody knows yet. It outlives the app, and holds nothing of the card. */
+/** A payment whose end is not known. It is kept after a restart, without any data of the card. */
 export interface OpenPayment extends PaymentReference {
-  /** Its name on this phone; the `id` is empty while the provider has not answered. */
+  /** The payment's id on this phone. The provider's `id` is empty until he has answered. */
   readonly key: string;
-  /** Who had signed in when it began. */
+  /** The subscriber who had signed in when it began. */
   readonly owner: string;
   readonly receiver: string;
   readonly isAccountPayment: boolean;
-  /** Nothing is paid before the payer has answered on the provider's page. */
+  /** The payment has a page of the provider, and nothing is paid before it is answered. */
   readonly hasPage: boolean;
-  /** The payer has got past its first page, or looked elsewhere: he may have agreed, although the provider still waits. */
+  /** The payer may have agreed: he has gone on from the first page, or has left the app for a moment. */
   readonly hasGoneOn: boolean;
-  /** The payer knows of it, and has paid again. */
+  /** The payer has paid again, although the end of this payment was not known. */
   readonly isRepeated: boolean;
   /** Milliseconds since 1970. */
   readonly startedAt: number;
-  /** Hryvnias; both are gone after a sign-out. */
+  /** Hryvnias. After a sign-out this and the balance are deleted. */
   readonly amount?: number;
-  /** Of the receiver, where it is known: tells of money of which nobody else does. */
+  /** The receiver's balance before the payment, if it is known. It can show that the money has come. */
   readonly balanceBefore?: number;
 }
 
-/** The payments of the subscriber that have no end yet, in the same book as all other orders. */
+/** The payments of the subscriber whose end is not known, stored together with all other orders. */
 @Service()
 export class OpenPaymentsService {
   private readonly constants = inject(CatalogConstants);
@@ -48,7 +48,7 @@ export class OpenPaymentsService {
   private readonly tokens = inject(TokenService);
   private readonly translate = inject(TranslateService);
 
-  /** What was paid last in this run: whoever has asked for money learns whether this is it. */
+  /** The last successful payment of this run. Whoever has asked for money looks whether this was it. */
   lastPaid?: OpenPayment;
 
   create(order: PaymentOrder, balanceBefore?: number): OpenPayment {
@@ -66,17 +66,17 @@ export class OpenPaymentsService {
       isRepeated: false,
       startedAt: Date.now(),
       amount,
-      // the late money of an earlier payment would pass for this one
+      // not with other open payments, as their money could be taken for this one's
       balanceBefore: others.length ? undefined : balanceBefore,
     };
   }
 
-  /** The last payment to the same receiver, unless the payer has decided not to wait for it. */
+  /** The last payment to the same receiver, unless the payer has gone on to the next one. */
   find(receiver: string, isAccountPayment: boolean): OpenPayment | undefined {
     return this.list(receiver, isAccountPayment).findLast(({ isRepeated }) => !isRepeated);
   }
 
-  /** A clock that was put back since has moved its beginning. */
+  /** The payment as it is stored now. Its time may have changed with the phone's clock. */
   latest(payment: OpenPayment): OpenPayment {
     const order = this.orders.list().find(({ id }) => id === payment.key);
     return order ? toPayment(order) : payment;
@@ -90,25 +90,28 @@ export class OpenPaymentsService {
     this.orders.remove({ id });
   }
 
-  /** Somebody else tells of the money that this receiver may get. */
+  /** Forgets the payments to this receiver, because another part of the app tells how they end. */
   release(receiver: string, isAccountPayment: boolean): void {
     for (const payment of this.list(receiver, isAccountPayment)) this.remove(payment);
   }
 
-  /** An account is paid for more than one thing: only these payments may stand in the way of the next one. */
+  /**
+   * Marks all other payments into this account, which are for something else, so that they do not prevent the
+   * next one.
+   */
   setOthersAside(account: string, ids: readonly string[]): void {
     for (const payment of this.list(account, true)) {
       if (!ids.includes(payment.id)) this.put({ ...payment, isRepeated: true });
     }
   }
 
-  /** It is paid, however that was learnt: from now on it stands in nobody's way. */
+  /** Called when a payment has succeeded, whichever part of the app has found that out. */
   complete(payment: OpenPayment): void {
     this.lastPaid = payment;
     this.orders.complete({ id: payment.key });
   }
 
-  /** From now on it is asked about until its end is known; a toaster tells that, unless somebody watches. */
+  /** Asks about the payment until its end is known. A toaster then tells it, unless a page waits for it. */
   follow(payment: OpenPayment): void {
     this.followUp.follow(this.toOrder(payment));
   }
@@ -117,7 +120,7 @@ export class OpenPaymentsService {
     return this.followUp.watch({ id });
   }
 
-  /** The same for whoever goes on with something then; the toaster tells it all the same. */
+  /** Emits the end of the payment, for callers that go on with something then. A toaster tells it as well. */
   hear({ key: id }: OpenPayment): Observable<OrderEnd> {
     return this.followUp.hear({ id });
   }
@@ -134,7 +137,7 @@ export class OpenPaymentsService {
   private toOrder(payment: OpenPayment): OpenOrder {
     const { key, id, receiver, isAccountPayment, purchaseType, hasPage, hasGoneOn, isRepeated } = payment;
     const { startedAt, amount = 0, balanceBefore } = payment;
-    // its answer may come after a sign-out, and a guest may have signed in since
+    // the stored owner, as the answer may come after a sign-out, or after a guest has signed in
     const owner = this.orders.ownerOf({ id: key }) ?? payment.owner;
     const name: string = this.translate.instant(`money-on-its-way.${this.nameTarget(payment)}`, {
       amount: writeAmount(amount),
@@ -181,22 +184,22 @@ export function toPayment(order: OpenOrder): OpenPayment {
   };
 }
 
-/** Its payer has not got past the first page of the provider: most likely no money has moved. */
+/** The payer has not gone on from the provider's first page, so most likely nothing was paid. */
 export function isLeft({ hasPage, hasGoneOn }: Pick<OpenPayment, 'hasPage' | 'hasGoneOn'>): boolean {
   return hasPage && !hasGoneOn;
 }
 
-/** Its payer may still say yes, on the page of the bank or in the bank's own app. */
+/** The payer can still agree, on the bank's page or in its own app. */
 export function isAnswerable({ startedAt }: Pick<OpenPayment, 'startedAt'>): boolean {
   return timeSince(startedAt) < ANSWERING_TIME;
 }
 
-/** Its money can still be booked. */
+/** The money may still be on its way to the balance. */
 export function isFresh({ startedAt }: Pick<OpenPayment, 'startedAt'>): boolean {
   return timeSince(startedAt) < BOOKING_TIME;
 }
 
-/** The provider does not know of it. Other refusals tell nothing: the session is over, or too many have asked. */
+/** The provider does not know the payment. Other refusals, such as for an ended session, do not tell that. */
 export function isUnheardOf(failure: unknown): boolean {
   return [400, 404].includes(readFailure(failure).status);
 }

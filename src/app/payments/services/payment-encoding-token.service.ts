@@ -6,7 +6,7 @@ interface WalletAnswer {
   readonly paymentData?: unknown;
 }
 
-/** Makes what a wallet answers the id of a payment method. */
+/** Turns a wallet's answer into the id of a payment method. */
 @Service()
 export class PaymentEncodingTokenService {
   private readonly bridge = inject(BRIDGE);

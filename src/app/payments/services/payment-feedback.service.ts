@@ -19,7 +19,7 @@ import { OpenPaymentError } from './payment-process.service';
 
 const ERROR_ICON = 'warning_hi_light';
 
-/** The cards that tell what has become of a top-up. */
+/** The cards that tell how a top-up has ended. */
 @Service()
 export class PaymentFeedbackService {
   private readonly constants = inject(CatalogConstants);
@@ -28,7 +28,7 @@ export class PaymentFeedbackService {
   private readonly translate = inject(TranslateService);
   private readonly wording = inject(WordingService);
 
-  /** `text` says more under the usual words; it may hold markup. */
+  /** The card of a success. `text` is added below its own text, and may hold markup. */
   success(amount: number, text = ''): PaymentFeedback {
     const { title, description } = this.textsOf(LinkKey.PAYMENT_SUCCESS_TOASTER, amount);
     return {
@@ -40,7 +40,10 @@ export class PaymentFeedbackService {
     };
   }
 
-  /** In the operator's words for this failure, else in the usual ones. What was not even tried is no failure. */
+  /**
+   * The card of a failure: with the operator's text for it, or the usual one. If nothing was sent, it says
+   * that.
+   */
   error(failure: unknown, usual: LinkKey = LinkKey.PAYMENT_DEFAULT_ERROR): PaymentFeedback {
     return {
       icon: ERROR_ICON,
@@ -50,7 +53,10 @@ export class PaymentFeedbackService {
     };
   }
 
-  /** Nobody knows yet whether the money has moved: nothing here invites to pay again before that is the payer's to judge. */
+  /**
+   * The card of a payment whose end is not known. It does not offer to pay again before the payer has to
+   * decide.
+   */
   open({ payment, finding, hasWayBack }: OpenPaymentError, isPayersToJudge: boolean): PaymentFeedback {
     const { amount } = payment;
     const { balance } = finding;
@@ -72,7 +78,7 @@ export class PaymentFeedbackService {
     };
   }
 
-  /** The balance has grown by the money of which nobody had told. */
+  /** The card of a payment that only the balance has shown. */
   arrived(balance?: number): PaymentFeedback {
     return {
       icon: 'check_hi_light',
@@ -82,7 +88,7 @@ export class PaymentFeedbackService {
     };
   }
 
-  /** A gift for another top-up, under the news that this one has arrived. */
+  /** The news that the money has come, with the offer of a gift for another top-up. */
   offer({ id, description = '', 'AGREE-BUTTON': topUp }: TopUpRtmOffer, paid: number): PaymentFeedback {
     const button: string = this.translate.instant('buttons.top-up-on');
     return {
@@ -97,18 +103,20 @@ export class PaymentFeedbackService {
     };
   }
 
-  /** What became of the monthly package for which the money was; nothing for an answer that has no words. */
+  /** The end of the order for the monthly package that the money was for; null if there is no text. */
   package(state: string): PaymentFeedback | null {
     const key = packageTexts[state];
     return key ? this.packageCard(key) : null;
   }
 
-  /** The money is enough for the package now. */
+  /** Tells that there is enough money for the package now. */
   packageIsPaid(amount: number): PaymentFeedback {
     return this.packageCard(LinkKey.EOK_PPM_LOW_BALANCE_INFO, amount);
   }
 
-  /** Whose money a card tells of, unless its words do; a new number has no name yet. */
+  /**
+   * A line with the number that the money was for, unless the card's texts name it. New numbers have no line.
+   */
   receiverOf(
     { receiver, isAccountPayment }: OpenPayment,
     { title = '', description = '' }: Partial<PaymentFeedback>,
@@ -123,7 +131,7 @@ export class PaymentFeedbackService {
     const code = errorCodeOf(failure);
     if (isOffline(failure)) return this.ownTexts('orders.unsent.title', 'orders.unsent.text');
     if (code && this.wording.findText(code)) return this.textsOf(code);
-    // the payer has closed the bank's page
+    // the payer has closed the bank's page without an answer
     const isUnanswered = readFailure(failure).body['status'] === PaymentStatus.INIT;
     if (isUnanswered) return this.ownTexts('refill.unanswered.title', 'refill.unanswered.text');
     return this.textsOf(usual);
@@ -157,7 +165,7 @@ const packageTexts: Readonly<Record<string, LinkKey | undefined>> = {
   [PpmActivationResult.MANUAL_IS_NOT_ALLOWED]: LinkKey.E_OK_PPM_ACTIVATION_IS_NOT_ALLOWED,
 };
 
-/** By which the operator keeps a text for the failure, and the analytics count it. */
+/** The key of the operator's text for the failure, which the analytics use, too. */
 export function errorCodeOf(failure: unknown): string {
   const { code } = readFailure(failure).body;
   return typeof code === 'string' ? code : '';

@@ -8,48 +8,50 @@ import { PaymentStatus } from '../../core/tables/payment';
 import { OpenPayment, isAnswerable, isLeft, isUnheardOf } from './open-payments.service';
 import { PaymentRecord, PaymentService } from './payment.service';
 
-/** What could be learnt of a payment. */
+/** What was found out about a payment. */
 export type PaymentFinding =
-  /** With the receiver's balance where only that has told it. */
+  /** The payment has succeeded. `balance` is the receiver's, if only that has shown it. */
   | { readonly state: 'paid'; readonly balance?: number }
-  /** No money has moved, and none will. */
+  /** The payment has failed, and no money will move any more. */
   | { readonly state: 'refused'; readonly failure: unknown }
-  /** The payer has not answered the provider yet: nothing is paid before. */
+  /** The payer has not answered the provider, and nothing is paid before. */
   | { readonly state: 'unanswered'; readonly failure: unknown }
   | OpenFinding;
 
-/** Money may be on its way. */
+/** The end of the payment is not known. */
 export interface OpenFinding {
   readonly state: 'open';
-  /** The receiver's, where it is known. */
+  /** The receiver's balance, if it is known. */
   readonly balance?: number;
   /**
-   * Why only the payer can tell whether money has left: the provider waits for an answer that he may have given, or does not
+   * Why only the payer can tell whether money has left: the provider still waits for his answer, or does not
    * know the payment.
    */
   readonly doubt?: 'unanswered' | 'unheard-of';
-  /** Why the provider could not be asked. */
+  /** The failure, if the provider could not be asked. */
   readonly failure?: unknown;
 }
 
-/** What has to be known of a payment to ask about it; without the rest nobody looks at the balance. */
+/** What is needed to ask about a payment. Only with all fields the balance can be compared, too. */
 type AskedPayment = Pick<OpenPayment, 'id' | 'purchaseType' | 'hasPage' | 'hasGoneOn' | 'startedAt'> &
   Partial<Pick<OpenPayment, 'receiver' | 'amount' | 'balanceBefore' | 'isRepeated'>>;
 
-/** For so long a payer waits for a bank that still thinks, or cannot be asked. */
+/** Milliseconds for which a payment waits for a bank that is still thinking, or cannot be asked. */
 const THINKING_TIME = DAY_MS;
-/** Whoever asks does not wait longer for the balance. */
+/** Milliseconds to wait for the receiver's balance. */
 const BALANCE_PATIENCE = 8000;
 
 const UNHEARD_OF: OpenFinding = { state: 'open', doubt: 'unheard-of' };
 
-/** Finds out what has become of a payment: the provider tells it, else the receiver's balance. */
+/**
+ * Finds out how a payment has ended: from the provider or, if he cannot tell, from the receiver's balance.
+ */
 @Service()
 export class PaymentInquiryService {
   private readonly balance = inject(BalanceService);
   private readonly payments = inject(PaymentService);
 
-  /** Never fails. The provider needs a moment after its page was closed. */
+  /** Never fails. With `isDelayed` it first gives the provider a moment, after his page was closed. */
   ask(payment: AskedPayment, isDelayed = false): Observable<PaymentFinding> {
     return this.askProvider(payment, isDelayed).pipe(
       switchMap((finding) => (finding.state === 'open' ? this.askBalance(payment, finding) : of(finding))),
@@ -60,7 +62,8 @@ export class PaymentInquiryService {
     if (!payment.id) return of(UNHEARD_OF);
     return this.payments.readPayment(payment, isDelayed).pipe(
       map((record) => toFinding(payment, record)),
-      // the id is the provider's own: who does not know it now says nothing of the money
+      // the provider does not know the id, which he has given himself: this does not tell whether money has
+      // left
       catchError((failure: unknown) =>
         of<OpenFinding>(isUnheardOf(failure) ? UNHEARD_OF : { state: 'open', failure }),
       ),
@@ -70,14 +73,14 @@ export class PaymentInquiryService {
 
   private askBalance(payment: AskedPayment, finding: OpenFinding): Observable<PaymentFinding> {
     const { receiver, amount, balanceBefore, isRepeated } = payment;
-    // after another payment the balance tells nothing of this one
+    // after another payment, the balance cannot tell which one has come
     if (balanceBefore === undefined || amount === undefined || isRepeated) return of(finding);
     return this.balance.getBalanceAmount(receiver).pipe(
       timeout(BALANCE_PATIENCE),
       map((answer): PaymentFinding => {
         if (!answer) return finding;
         const balance = answer.mma;
-        // money that is not there may still come: a bank can take its time
+        // if the money is missing, it can still come, as a bank may take its time
         const isThere = roundNumber(balance - balanceBefore) >= amount;
         return isThere ? { state: 'paid', balance } : { ...finding, balance };
       }),

@@ -15,7 +15,7 @@ import { PaymentService, SavedCard } from './payment.service';
 import { PhoneWalletService } from './phone-wallet.service';
 import { TopUpEventsService } from './top-up-events.service';
 
-/** By the first digit of a card; all others count as the most common one. */
+/** The card systems by the first digit of a card's number. All others count as the most common one. */
 const brands: Readonly<Record<string, CardBrand | undefined>> = {
   '4': CardBrand.VISA,
   '9': CardBrand.PROSTOR,
@@ -33,14 +33,16 @@ export class PaymentPresentationService {
   private readonly wallet = inject(PhoneWalletService);
   private readonly wording = inject(WordingService);
 
-  /** What can be shown before the saved cards are known: the phone's wallet and a new card. */
+  /**
+   * The payment methods that can show before the saved cards are loaded: the phone's wallet and a new card.
+   */
   get paymentCardsPreset(): readonly PaymentCard[] {
     return this.toList([]);
   }
 
   /**
-   * The phone's wallet, the saved cards and a new card; saved cards that cannot be read are left out, and a guest has
-   * none.
+   * The payment methods: the phone's wallet, the saved cards and a new card. Without saved cards for guests,
+   * or if they cannot be loaded.
    */
   getPaymentCards(): Observable<readonly PaymentCard[]> {
     return defer(() => (this.tokens.isParentTokenExist ? this.payments.getPaymentCards() : of([]))).pipe(
@@ -49,7 +51,7 @@ export class PaymentPresentationService {
     );
   }
 
-  /** Deletes a saved card when the subscriber confirms it. True once it is gone; fails when it is not. */
+  /** Asks whether to delete a saved card, and does so. True once it is deleted; fails if it cannot be. */
   handleCardDeletion(card: PaymentCard, isAutoPaymentCard: boolean): Observable<boolean> {
     return defer(() => {
       const key = isAutoPaymentCard ? LinkKey.PAYMENT_DELETE_AUTO_PAYMENT_CARD : LinkKey.PAYMENT_DELETE_CARD;

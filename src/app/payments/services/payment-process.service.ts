@@ -8,7 +8,7 @@ import { PaymentWatchService } from './payment-watch.service';
 import { PaymentAnswer, PaymentOrder, PaymentService } from './payment.service';
 import { ProviderPageService } from './provider-page.service';
 
-/** How far a payment has come. */
+/** The stages of a payment. */
 export const PaymentStage = {
   /** Nothing is under way. */
   NONE: 'none',
@@ -16,11 +16,11 @@ export const PaymentStage = {
   AT_PROVIDER: 'at-provider',
   CHECKING: 'checking',
   PAID: 'paid',
-  /** Finally: no money has moved, and none will. */
+  /** The payment has failed, and no money will move any more. */
   REFUSED: 'refused',
-  /** The payer has left the provider's page without an answer; it can be shown again. */
+  /** The payer has closed the provider's page without an answer. It can be opened again. */
   UNANSWERED: 'unanswered',
-  /** Money may have moved, or may still do so. */
+  /** The money may have moved, or may still do so. */
   NOT_KNOWN: 'not-known',
 } as const;
 export type PaymentStage = (typeof PaymentStage)[keyof typeof PaymentStage];
@@ -32,16 +32,19 @@ const AT_WORK: readonly PaymentStage[] = [
 ];
 
 export interface TrackedOrder extends PaymentOrder {
-  /** Of the receiver, in hryvnias, where it is known: tells of money of which nobody else does. */
+  /**
+   * The receiver's balance before the payment, in hryvnias, if it is known. It can show that the money has
+   * come.
+   */
   readonly balanceBefore?: number;
 }
 
-/** Money may be on its way. */
+/** The end of a payment is not known. */
 export class OpenPaymentError extends Error {
   constructor(
     readonly payment: OpenPayment,
     readonly finding: OpenFinding,
-    /** The provider still waits for an answer, and its page can be shown again. */
+    /** The provider still waits for an answer, and his page can be opened again. */
     readonly hasWayBack: boolean,
   ) {
     super('Nobody knows yet what has become of the payment');
@@ -50,13 +53,13 @@ export class OpenPaymentError extends Error {
 
 export interface PaidPayment {
   readonly payment: OpenPayment;
-  /** The receiver's, where only that has told of the money. */
+  /** The receiver's balance, if only that has shown the payment. */
   readonly balance?: number;
-  /** The payer had something to do on the provider's page. */
+  /** The payer had to answer on the provider's page. */
   readonly wasAtProvider: boolean;
 }
 
-/** Takes one payment from the order to its outcome; those without one are held until it is known. */
+/** Carries out one payment. If its end is not known, the payment stays stored until it is. */
 @Service()
 export class PaymentProcessService {
   private readonly inquiry = inject(PaymentInquiryService);
@@ -72,27 +75,30 @@ export class PaymentProcessService {
   private readonly shown = signal<OpenPayment | null>(null);
   /** The payment that the stage is about. */
   readonly payment = this.shown.asReadonly();
-  /** The provider's page for it. */
+  /** The address of the provider's page for the payment. */
   private page?: string;
 
-  /** Nobody else needs to ask what has become of it. */
+  /** The payment is being carried out here, so no other part of the app has to ask about it. */
   isAtWork({ key }: OpenPayment): boolean {
     return this.shown()?.key === key && AT_WORK.includes(this.stage());
   }
 
-  /** The payer sees what is known of it. */
+  /** The state of the payment is on the screen. */
   isOnView({ key }: OpenPayment): boolean {
     return this.shown()?.key === key && this.stage() !== PaymentStage.NONE;
   }
 
-  /** `onPage` hears when the payer is sent to the provider: from then on money may arrive at any moment. */
+  /**
+   * Sends the payment. `onPage` is called when the provider's page opens, as money may come at any time after
+   * that.
+   */
   pay({ balanceBefore, ...order }: TrackedOrder, onPage: () => void): Observable<PaidPayment> {
     return defer(() => {
       const payment = this.openPayments.create(order, balanceBefore);
       this.shown.set(payment);
       this.page = undefined;
       this.current.set(PaymentStage.ASKED);
-      // who closes the app before the answer has come must not pay again either
+      // stored before it is sent: if the app is closed now, the same must not be paid twice
       if (!isPaidOnPage(payment)) this.openPayments.put(payment);
       return this.payments.requestPayment(order).pipe(
         map((answer) => ({ answer, failure: null })),
@@ -106,7 +112,9 @@ export class PaymentProcessService {
     });
   }
 
-  /** Asks again what has become of the payment. Who wants to can answer the provider then, if that still waits for him. */
+  /**
+   * Asks again how the payment has ended. With `isPageWanted`, the provider's page opens if he still waits.
+   */
   checkAgain(isPageWanted: boolean): Observable<PaidPayment> {
     return defer(() => {
       const { page } = this;
@@ -126,16 +134,16 @@ export class PaymentProcessService {
     });
   }
 
-  /** Shows what is known of a payment that an earlier drawer, or an earlier run, has left behind. */
+  /** Shows the state of a payment from an earlier drawer, or from before a restart. */
   adopt(payment: OpenPayment, finding: PaymentFinding): Observable<PaidPayment> {
     return defer(() => {
-      // who has closed the drawer a moment ago gets back to the bank all the same
+      // the page is kept if the same payment was just on the screen, so that the payer can return to it
       if (payment.key !== this.shown()?.key) this.page = undefined;
       return this.settle(payment, finding);
     });
   }
 
-  /** The subscriber may order the next payment. */
+  /** Ends the view of the last payment, so that the next one can begin. */
   reset(): void {
     this.current.set(PaymentStage.NONE);
   }
@@ -160,13 +168,13 @@ export class PaymentProcessService {
       this.current.set(PaymentStage.AT_PROVIDER);
       return this.provider.openProviderPage(page, () => this.goOn(payment));
     }).pipe(
-      // without the page nothing can be confirmed there, and the status says so
+      // if the page cannot open, nothing can be confirmed there, and the state tells that
       catchError(() => of(undefined)),
       switchMap(() => this.check(payment)),
     );
   }
 
-  /** The phone may end the app while the payer is at his bank. */
+  /** Stores that the payer may have agreed, as the phone can end the app while he is at his bank. */
   private goOn(payment: OpenPayment): void {
     this.openPayments.put({ ...payment, hasGoneOn: true });
     this.watch.news$.next({ type: 'gone-on', id: payment.id });
@@ -181,7 +189,9 @@ export class PaymentProcessService {
     });
   }
 
-  /** A card that nobody has entered yet has paid nothing, whatever became of the order. */
+  /**
+   * The answer to the payment was lost. With a new card nothing was paid, as its data were not entered yet.
+   */
   private explainLoss(payment: OpenPayment, failure: unknown): Observable<PaidPayment> {
     if (isPaidOnPage(payment) || this.refusals.isRefusal(failure)) {
       return this.settle(payment, { state: 'refused', failure });
@@ -217,7 +227,7 @@ export class PaymentProcessService {
   }
 }
 
-/** The provider has no answer of the payer, whether he has given one or not. */
+/** The provider waits for the payer's answer, or has not received it. */
 function isWaitedFor(finding: PaymentFinding): boolean {
   return finding.state === 'unanswered' || (finding.state === 'open' && finding.doubt === 'unanswered');
 }

@@ -9,14 +9,14 @@ export interface WatchedOrder {
   readonly purchaseType: PaymentMethodType;
 }
 
-/** What happens to a payment, in the order in which it does. */
+/** The events of a payment, in their order. */
 export type PaymentNews =
   | { readonly type: 'asked'; readonly order: WatchedOrder }
-  /** The provider knows it now. Nothing is paid before the payer has answered on its page, if there is one. */
+  /** The provider has given the payment an id. With a page, nothing is paid before that is answered. */
   | { readonly type: 'named'; readonly order: WatchedOrder; readonly id: string; readonly hasPage: boolean }
-  /** The payer has got past the first page of the provider, or has looked into another app: he may have agreed by now. */
+  /** The payer may have agreed: he has gone on from the first page, or has left the app for a moment. */
   | { readonly type: 'gone-on'; readonly id: string }
-  /** There is no id: the payment was refused, or its answer was lost. */
+  /** The payment got no id: it was refused, or the answer was lost. */
   | { readonly type: 'unnamed'; readonly order: WatchedOrder; readonly failure: unknown }
   | {
       readonly type: 'read';
@@ -24,7 +24,7 @@ export type PaymentNews =
       readonly record: { readonly status: PaymentStatus; readonly transactionId?: string };
     };
 
-/** Lets a feature follow a payment of its own, whatever becomes of the drawer in which it was made. */
+/** Lets a feature follow its own payments, even after their drawer was closed. */
 @Service()
 export class PaymentWatchService {
   readonly news$ = new Subject<PaymentNews>();

@@ -31,11 +31,11 @@ const PAYMENTS = `${Environment.rkUrl}/payment/tmf-api/paymentManagement/v4/paym
 export interface SavedCard {
   readonly name: string;
   readonly token: string;
-  /** The whole mask. */
+  /** The card's whole mask. */
   readonly lastFourDigits: string;
 }
 
-/** The provider's answer to a new card: its page asks the bank for a confirmation. */
+/** The provider's answer to a new card, with a page on which the bank asks for a confirmation. */
 export interface NewCard {
   readonly token?: string;
   readonly attachment?: readonly { readonly content?: string }[];
@@ -54,11 +54,11 @@ export interface PaymentOrder {
 
 export interface PaymentAnswer {
   readonly correlatorId?: string;
-  /** The payer has something to do on the provider's page. */
+  /** The page of the provider on which the payer has to answer. */
   readonly pointOfInteraction?: { readonly href?: string };
 }
 
-/** Names one payment to the middleware. */
+/** What the middleware needs to know which payment is meant. */
 export interface PaymentReference {
   readonly id: string;
   readonly purchaseType: PaymentMethodType;
@@ -66,14 +66,14 @@ export interface PaymentReference {
 
 export interface PaymentRecord {
   readonly status: PaymentStatus;
-  /** Names the text that explains a failure. */
+  /** The key of the text that explains a failure. */
   readonly statusCode?: string;
   readonly statusReason?: string;
   readonly transactionId?: string;
   readonly paymentMethod?: { readonly id?: string };
 }
 
-/** Saved cards and payments, as the middleware knows them. All of them belong to the owner. */
+/** Saved cards and payments. All requests are for the owner, whichever number is in use. */
 @Service()
 export class PaymentService {
   private readonly catalog = inject(CatalogService);
@@ -99,7 +99,7 @@ export class PaymentService {
     );
   }
 
-  /** Saves the card that the provider's widget has taken; `token` and `expiresAt` are the widget's. */
+  /** Saves a card. `token` and `expiresAt` come from the provider's widget. */
   createCard(cardMask: string, token: string, expiresAt: string): Observable<NewCard> {
     return defer(() =>
       this.send<NewCard>(HttpMethod.POST, {
@@ -156,8 +156,8 @@ export class PaymentService {
   }
 
   /**
-   * What has become of the payment, whatever that is; asked once. The provider needs a moment after its page was
-   * closed, unless the payment is older than that.
+   * Loads the state of the payment once. With `isDelayed` it first gives the provider a moment, after his
+   * page was closed.
    */
   readPayment({ id, purchaseType }: PaymentReference, isDelayed = true): Observable<PaymentRecord> {
     const read$ = defer(() =>
@@ -171,7 +171,10 @@ export class PaymentService {
     return isDelayed && delay > 0 ? timer(delay * SECOND_MS).pipe(switchMap(() => read$)) : read$;
   }
 
-  /** The payment once it has succeeded. Fails for any other status, with a record that `readFailure` understands. */
+  /**
+   * The payment, if it has succeeded. For any other state it fails, with a record that `readFailure`
+   * understands.
+   */
   getPaymentStatus(payment: PaymentReference): Observable<PaymentRecord> {
     return this.readPayment(payment).pipe(
       map((record) => {
@@ -184,7 +187,7 @@ export class PaymentService {
     );
   }
 
-  /** A guest has no number to pay from; the operator's account for new numbers stands in for it. */
+  /** The number that pays. Guests have none, so the operator's account for new numbers is used. */
   private get owner(): string {
     return this.tokens.isParentTokenExist
       ? phoneWithCountryCode(this.session.getParentSession())
@@ -198,7 +201,7 @@ export class PaymentService {
   private send<T>(method: HttpMethod, request: MwRequest): Observable<T> {
     return this.transporter.of<T>(method, { ...request, isParentRequest: true }).pipe(
       map((answer) => {
-        // nothing is paid by a call that has not left
+        // without an answer nothing was sent, so nothing was paid
         if (answer === null) throw new RefusedError('The call to the payments was not sent');
         return answer;
       }),

@@ -7,9 +7,9 @@ import { ApplePayService } from './apple-pay.service';
 import { GPayService } from './g-pay.service';
 import { PaymentEncodingTokenService } from './payment-encoding-token.service';
 
-/** There is no wallet that could have shown its sheet. */
+/** The phone has no wallet that could open its sheet. */
 export class MissingWalletError extends Error {
-  /** Names the text, as a refusal of the operator does. */
+  /** Holds the key of the text, as a refusal of the operator does. */
   readonly error: { readonly code: string };
 
   constructor(isPhone: boolean) {
@@ -18,10 +18,10 @@ export class MissingWalletError extends Error {
   }
 }
 
-/** A sheet that never answers must not keep all later payments waiting. */
+/** Milliseconds to wait for the wallet. One that never answers must not prevent later payments. */
 const PATIENCE = 5 * MINUTE_MS;
 
-/** The wallet of this phone, whichever it is. */
+/** The wallet of this phone, from Apple or Google. */
 @Service()
 export class PhoneWalletService {
   private readonly applePay = inject(ApplePayService);
@@ -40,7 +40,7 @@ export class PhoneWalletService {
     token: '',
   };
 
-  /** Never fails: a wallet that does not answer is not ready. */
+  /** Whether the wallet can pay. False if it does not answer. */
   isReady(): Observable<boolean> {
     const isReady$: Observable<boolean> = this.isApple
       ? this.applePay
@@ -51,9 +51,8 @@ export class PhoneWalletService {
   }
 
   /**
-   * Lets the payer confirm the amount; answers with what the payment is sent with. Fails when the payer closes the sheet
-   * or leaves it unanswered, and with a `MissingWalletError` where none was shown. The Android wallet knows a payee of its
-   * own for payments that will be repeated.
+   * Opens the wallet's sheet, and emits the token to pay with. Fails if the payer does not confirm, and with
+   * a `MissingWalletError` without a wallet. For repeated payments Android shows another receiver.
    */
   confirm(amount: string | number, isRepeated = false): Observable<string> {
     return defer(() => (this.isApple ? this.askApple(amount) : this.askGoogle(amount, isRepeated))).pipe(

@@ -9,9 +9,9 @@ export class ProviderPageService {
   private readonly drawers = inject(DrawerService);
 
   /**
-   * Opens the page over the app and answers once it was closed, whatever was done there: only the status of the payment
-   * or the list of cards tells that. `whenGoneOn` is called once the payer has got past its first page, or has looked
-   * into another app. Fails at once for what is no address of the web.
+   * Opens the page above the app. Ends when it is closed, without a result: only the payment's state or the
+   * list of cards tells that. `whenGoneOn` is called once the payer may have agreed. Fails if it is no web
+   * address.
    */
   openProviderPage(href: string, whenGoneOn?: () => void): Observable<void> {
     return defer(() => {

@@ -34,11 +34,14 @@ import { TopUpPackageService } from './top-up-package.service';
 import { TopUpReportService } from './top-up-report.service';
 import { BarredTopUpError, NothingDueError, TopUpOrder, TopUpResult, TopUpService } from './top-up.service';
 
-/** By then the offer of an automatic top-up has opened, or the result stands by itself. */
+/** Milliseconds to wait for the offer of an automatic top-up. After that the result shows without it. */
 const OFFER_PATIENCE = 1000;
 const PACKAGE_INITIALIZERS: readonly string[] = [TopUpInitializer.PPM, TopUpInitializer.ADDITIONAL_PPM];
 
-/** What one top-up drawer shows of its payments, and what the app hears of them when the drawer is gone. */
+/**
+ * The payments of one top-up drawer: what it shows of them, and what the app is told when the drawer is
+ * closed.
+ */
 @Service({ autoProvided: false })
 export class RefillResultService implements OnDestroy {
   private readonly additionalPackage = inject(AdditionalPPMService);
@@ -60,12 +63,12 @@ export class RefillResultService implements OnDestroy {
   private readonly translate = inject(TranslateService);
 
   readonly isBusy = this.topUps.isBusy;
-  /** The result, or the way to it, stands in place of the form. */
+  /** The result, or the state of the payment, shows instead of the form. */
   readonly isShown = computed(() => this.process.stage() !== PaymentStage.NONE);
   readonly card = signal<PaymentFeedback | null>(null);
-  /** Whose money the card tells of. */
+  /** A line with the number that the money on the card was for. */
   readonly receiver = computed(() => this.receiverOf(this.card()));
-  /** The top-up could not even begin, because the number is barred. */
+  /** The top-up was not sent, as the number is barred. */
   readonly isBarred = signal(false);
   readonly processingText = computed(() =>
     PACKAGE_INITIALIZERS.includes(this.initializer()) ? this.packages.progress() : '',
@@ -74,17 +77,20 @@ export class RefillResultService implements OnDestroy {
   private readonly initializer = signal<string>(TopUpInitializer.DEFAULT);
   private readonly visit = this.topUps.openVisit();
   private isPaid = false;
-  /** Hryvnias that the number on view has got from this drawer. */
+  /** Hryvnias that the number on view has got through this drawer. */
   private received = 0;
-  /** The figures of the number were asked for again, and the page under the drawer still shows the old ones. */
+  /** The balance was loaded again, but the page below the drawer still shows the old one. */
   private isReadAnew = false;
   private last?: TopUpResult;
   private isGone = false;
-  /** The main button of the card is about the payment that it tells of, not about the next one. */
+  /**
+   * The card is about a payment that is still open. Its main button asks about that, and does not begin the
+   * next one.
+   */
   private isOpen = false;
   private watching = Subscription.EMPTY;
   private lookingBack = Subscription.EMPTY;
-  /** Of whose outcome this drawer will hear. */
+  /** The payment whose end this drawer will show. */
   private followed?: Observable<TopUpResult | null>;
 
   constructor() {
@@ -102,23 +108,23 @@ export class RefillResultService implements OnDestroy {
     this.offers.reset();
   }
 
-  /** Shows what has become of money that this receiver may have got already. */
+  /** Shows what has become of an earlier payment to this receiver. */
   lookBack(receiver: string, isAccountPayment: boolean): void {
     const result$ = this.topUps.resume(receiver, isAccountPayment, this.initializer());
-    // a payment is told of once, and its money counts once
+    // the payment is followed already, and its money must not count twice
     if (result$ === this.followed) return;
     this.lookingBack.unsubscribe();
     this.lookingBack = this.follow(result$);
   }
 
-  /** Finds out what may be offered after the payment, once the drawer can be used. */
+  /** Finds out whether an automatic top-up can be offered later. Called once the drawer can be used. */
   lookAhead(): void {
     if (this.initializer() === TopUpInitializer.DEFAULT) this.autoPayments.prepare();
   }
 
   pay(order: Omit<TopUpOrder, 'initializer'>): void {
     this.lookingBack.unsubscribe();
-    // from now on a toaster tells of the earlier one
+    // from now on a toaster tells the end of the earlier payment
     this.watching.unsubscribe();
     this.isBarred.set(false);
     this.isPaid = false;
@@ -126,9 +132,9 @@ export class RefillResultService implements OnDestroy {
     this.follow(this.topUps.pay({ ...order, initializer: this.initializer() }));
   }
 
-  /** The main button of the card. Gives the amount that the form shall begin with, if it is another one. */
+  /** Called by the main button of the card. Answers the amount for the form, if a gift needs another one. */
   retry(): string | undefined {
-    // the second tap of a hasty finger
+    // a second tap must not count
     if (!this.isShown() || this.isBusy()) return undefined;
     const { offer } = this.last ?? {};
     if (this.card()?.isRtmOffer && offer) {
@@ -142,7 +148,10 @@ export class RefillResultService implements OnDestroy {
     return undefined;
   }
 
-  /** By the card's second button or by the close control. A refused gift first leaves the result of the payment. */
+  /**
+   * Called by the card's second button or by the close button. If a gift is declined, the result of the
+   * payment stays.
+   */
   close(isByControl: boolean): void {
     const card = this.card();
     if (this.isShown() && !this.isBusy() && card?.isRtmOffer && this.last?.offer) {
@@ -154,7 +163,7 @@ export class RefillResultService implements OnDestroy {
     this.drawer.dismiss({ event: DrawerDismissEvent.CLOSE_DISMISS, data: false });
   }
 
-  /** Says why something else than a payment has failed. */
+  /** Explains a failure that is not about a payment. */
   explain(failure: unknown): void {
     this.errors.explain(failure, this.feedback.error(failure).description);
   }
@@ -166,13 +175,13 @@ export class RefillResultService implements OnDestroy {
   ngOnDestroy(): void {
     this.isGone = true;
     this.watching.unsubscribe();
-    // a payment under way is told of when it ends
+    // the end of a payment that is still under way is told when it comes
     if (this.isBusy()) return;
     this.lookingBack.unsubscribe();
     this.tell();
   }
 
-  /** Figures that were loaded while the drawer stands open have the money already: it must not count twice. */
+  /** Called when the balance was loaded again: it contains the money, which must not be added once more. */
   private forgetReceived(): void {
     if (!this.received) return;
     this.received = 0;
@@ -186,7 +195,7 @@ export class RefillResultService implements OnDestroy {
       next: (result) => {
         if (!this.isMine) return;
         if (result) this.succeed(result);
-        // the payer would rather wait, and who waits for this drawer must hear of its end
+        // the payer wants to wait, and the app has to be told that this drawer is over
         else if (this.isGone && !this.isBusy()) this.tell();
       },
       error: (failure: unknown) => this.isMine && this.fail(failure),
@@ -198,7 +207,7 @@ export class RefillResultService implements OnDestroy {
     return payment && card ? this.feedback.receiverOf(payment, card) : [];
   }
 
-  /** A newer drawer tells of what this one has left behind. */
+  /** Whether this drawer tells the end of its payments. After it was closed, the next one does so. */
   private get isMine(): boolean {
     return !this.isGone || this.topUps.isLastVisit(this.visit);
   }
@@ -215,7 +224,7 @@ export class RefillResultService implements OnDestroy {
     if (card && result.isRepeatable && !this.isGone) return this.offerRepetition(result.amount, card);
     this.card.set(card);
     if (this.isGone) {
-      // nobody can take up an offer any more
+      // the drawer is closed, so there is nothing to offer any more
       const news = card && !card.isRtmOffer ? card : this.feedback.success(result.amount, result.giftText);
       const receiver = this.receiverOf(news).map(
         ({ text, amount }) => `<br>${this.translate.instant(text)} ${amount}`,
@@ -227,15 +236,15 @@ export class RefillResultService implements OnDestroy {
       });
       this.tell();
     } else if (!card) {
-      // the money has come, but the package has not
+      // the money has come, but the package was not ordered
       this.errors.show(this.feedback.package(PpmActivationResult.NEGATIVE)?.description);
       this.close(false);
     }
   }
 
-  /** The drawer of the automatic top-up tells of the payment in place of this one. */
+  /** Opens the offer of an automatic top-up, which also tells that the money has come. */
   private offerRepetition(amount: number, card: PaymentFeedback): void {
-    // a card that goes at once can't be read
+    // shown only if the offer takes long, as a card that is replaced at once cannot be read
     this.card.set(null);
     const late = setTimeout(() => this.card.set(card), OFFER_PATIENCE);
     this.autoPayments
@@ -270,7 +279,7 @@ export class RefillResultService implements OnDestroy {
   private fail(failure: unknown): void {
     this.isPaid = false;
     this.isOpen = false;
-    // whoever has opened the drawer says why
+    // the caller that has opened the drawer explains it
     if (failure instanceof NothingDueError) return this.isGone ? this.tell() : this.close(false);
     this.log(OperationResultEvent.TOP_UP_FAIL);
     const usual = this.offers.isAccepted ? LinkKey.PAYMENT_RTM_OFFER_ERROR : LinkKey.PAYMENT_DEFAULT_ERROR;
@@ -283,7 +292,7 @@ export class RefillResultService implements OnDestroy {
     }
     this.card.set(card);
     const isBarred = failure instanceof BarredTopUpError;
-    // who has closed the sheet of the wallet needs no explanation
+    // closing the wallet's sheet is no failure
     const isToExplain = isBarred || failure instanceof MissingWalletError || !!readFailure(failure).status;
     if (this.isGone) {
       if (this.isShown() || isToExplain) this.errors.explain(failure, card.description);
@@ -299,12 +308,12 @@ export class RefillResultService implements OnDestroy {
     const isPayersToJudge = this.earlier.isPayersToJudge(payment, finding, this.initializer());
     this.isReadAnew = true;
     this.isOpen = hasWayBack || !isPayersToJudge;
-    // then he need not wait any longer
+    // by then the money should have come, and the payer need not wait any longer
     this.watch(payment, isFresh(payment) ? timer(BOOKING_TIME - timeSince(payment.startedAt)) : EMPTY);
     return this.feedback.open(failure, isPayersToJudge);
   }
 
-  /** Whoever still looks at the card hears here what has become of the payment, everybody else from a toaster. */
+  /** Shows the end of the payment on the card. If the drawer is closed, a toaster tells it. */
   private watch(payment: OpenPayment, late$: Observable<unknown> = EMPTY): void {
     this.watching.unsubscribe();
     if (this.isGone) return;

@@ -5,7 +5,7 @@ import { QuestionDrawerService } from '../../core/common/question-drawer.service
 import { ModalRole } from '../../core/tables/modal-role';
 import { FormatPhonePipe } from '../../kit/pipes/format-phone.pipe';
 
-/** A link can name any number: one tap on the button below must not send money to a stranger. */
+/** Asks before money goes to a number from a link, as anybody can write one. */
 @Service()
 export class StrangeReceiverService {
   private readonly formatPhone = inject(FormatPhonePipe);
@@ -13,7 +13,7 @@ export class StrangeReceiverService {
   private readonly translate = inject(TranslateService);
 
   confirm(number: string, amount: string): Observable<boolean> {
-    // a number stays on one line
+    // the number must not break across two lines
     const phone = this.formatPhone.inText(number);
     const step = {
       icon: 'info_hi_light',

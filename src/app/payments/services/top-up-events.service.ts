@@ -2,7 +2,7 @@ import { Service, inject } from '@angular/core';
 import { AnalyticsService, EventParams } from '../../device/analytics/analytics.service';
 import { NewSaleSimTypeService } from '../../sim/services/new-sale-sim-type.service';
 
-/** Counts what happens in the top-up: with every event goes who has asked for it. */
+/** Reports the events of a top-up, each with the part of the app that has asked for it. */
 @Service()
 export class TopUpEventsService {
   private readonly analytics = inject(AnalyticsService);
@@ -11,7 +11,7 @@ export class TopUpEventsService {
   private initializer = '';
   private properties: EventParams = {};
 
-  /** A top-up opens. */
+  /** Called when a top-up opens. */
   start(initializer: string, properties: EventParams = {}): void {
     this.initializer = initializer;
     this.properties = properties;

@@ -11,7 +11,7 @@ import { PaymentInquiryService } from './payment-inquiry.service';
 import { PaymentProcessService } from './payment-process.service';
 import { TopUpMoneyService } from './top-up-money.service';
 
-/** Finds out what has become of a top-up whose drawer is gone. */
+/** Finds out how a top-up has ended after its drawer was closed. */
 @Service()
 export class TopUpFollowerService implements OrderFollower {
   private readonly blocks = inject(BlockService);
@@ -29,7 +29,7 @@ export class TopUpFollowerService implements OrderFollower {
     return this.inquiry.ask(payment).pipe(
       map(({ state }) => {
         if (state === 'paid') return true;
-        // whoever has closed the page of the bank knows that nothing is paid; but he may still answer elsewhere
+        // a payment whose page was closed is over, unless it can still be confirmed in the bank's own app
         const isKnown =
           state === 'refused' ? isLeft(payment) : state === 'unanswered' && !isAnswerable(payment);
         const isOver = isKnown && !this.process.isOnView(payment);
@@ -44,7 +44,7 @@ export class TopUpFollowerService implements OrderFollower {
       .refreshFigures(number)
       .pipe(
         catchError(() => EMPTY),
-        // what was blocked for want of money must not go on asking for it
+        // the number may be free again, and its blocks must not ask for money any more
         switchMap(() => (isDone && this.money.isActive(number) ? this.blocks.getBlocks() : EMPTY)),
       )
       .subscribe({ error: () => undefined });

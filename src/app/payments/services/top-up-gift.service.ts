@@ -18,7 +18,7 @@ import { TopUpRtmOffer } from '../../core/tables/offers';
 import { OrderKind } from '../../core/tables/orders';
 import { NumberKind, QualificationQueryKey, QualificationState, RtmResult } from '../../core/tables/rtm';
 
-/** A yes is said again so often. */
+/** How often a yes is sent, until it arrives. */
 const TRIES = 2;
 const RETRY_DELAY = 2000;
 
@@ -40,7 +40,7 @@ export class TopUpGiftService {
   private readonly translate = inject(TranslateService);
   private readonly words = inject(OrderWordsService);
 
-  /** What is offered after a top-up of so much. */
+  /** The gift that the operator offers after a top-up of this amount. */
   find(amount: number, relation: NumberKind): Observable<TopUpRtmOffer | null> {
     return defer(() => {
       const params = {
@@ -58,8 +58,8 @@ export class TopUpGiftService {
   }
 
   /**
-   * The gift comes with the next top-up, for which the subscriber goes on at once: only a yes that may not have arrived is
-   * told of. Saying it twice does no harm.
+   * Accepts the gift. The subscriber goes on at once, and is only told if the yes may not have arrived. It
+   * can be sent twice without harm.
    */
   accept({ id }: TopUpRtmOffer): void {
     const order: Order = {
@@ -79,7 +79,7 @@ export class TopUpGiftService {
     });
   }
 
-  /** Nobody waits for it: a lost no costs nobody anything. */
+  /** Declines the gift. Nobody waits for it, and a failure does not matter. */
   refuse({ id }: TopUpRtmOffer): void {
     this.answer(RtmResult.REFUSE_DETAIL, id).subscribe({ error: () => undefined });
   }
@@ -88,7 +88,7 @@ export class TopUpGiftService {
     return this.refusals.isRefusal(failure) ? throwError(() => failure) : timer(RETRY_DELAY);
   }
 
-  /** Fails when it was not sent. */
+  /** Sends the answer. Fails if it was not sent. */
   private answer(result: RtmResult, id: string): Observable<unknown> {
     return defer(() => {
       const now = new Date().toISOString();

@@ -17,7 +17,7 @@ import { MwProfile } from '../../core/tables/mw-profile';
 import { StorageKey } from '../../core/tables/storage-key';
 import { WidgetsService } from '../../device/widgets/widgets.service';
 
-/** What a top-up or an order does to the figures that the phone already knows. */
+/** Updates the stored balance and other figures after a top-up or an order. */
 @Service()
 export class TopUpMoneyService {
   private readonly balance = inject(BalanceService);
@@ -29,23 +29,29 @@ export class TopUpMoneyService {
   private readonly storage = inject(StorageService);
   private readonly widgets = inject(WidgetsService);
 
-  /** The money of the active number as the phone knows it. */
+  /** The stored balance of the active number. */
   get known(): number | undefined {
     return readPrice(this.storage.get(StorageKey.BALANCE));
   }
 
-  /** The same, or nothing where it is old: who adds to it would show money that was spent since. */
+  /**
+   * The stored balance, if it is recent enough to add money to it. An old one would miss what was spent
+   * since.
+   */
   get fresh(): number | undefined {
     const at = this.balance.lastSeen?.at ?? 0;
     return timeSince(at) < this.freshness.minutes() * MINUTE_MS ? this.known : undefined;
   }
 
-  /** The same as long as the operator's own balance shows all that was paid: by this one tells later what has left it. */
+  /**
+   * The stored balance, unless payments are missing in the operator's answer. It is compared later to see
+   * what was spent.
+   */
   get settled(): number | undefined {
     return this.paidMoney.isAwaited(this.session.getSession(), 'balance') ? undefined : this.known;
   }
 
-  /** The money of any number that was on view a moment ago. */
+  /** The last balance of a number, if it was on view a short time ago. */
   findKnown(number: string): number | undefined {
     return this.isActive(number) ? this.known : this.paidMoney.lastSeen(number);
   }
@@ -54,12 +60,12 @@ export class TopUpMoneyService {
     return sameNumber(number, this.session.getSession());
   }
 
-  /** Money may come or go at any moment, and allowances with it: whoever looks next asks the operator. */
+  /** Marks the balance, the allowances and the expenses as old, so that the next look asks the operator. */
   outdateFigures(number: string): void {
     this.rows.distrust(...rowsOf(getFormatPhone(number), MONEY_ROWS));
   }
 
-  /** The same, and shows the new ones where the number is in use. */
+  /** Marks the figures as old, and loads them again if the number is in use. */
   refreshFigures(number: string): Observable<unknown> {
     return defer(() => {
       this.outdateFigures(number);
@@ -67,19 +73,19 @@ export class TopUpMoneyService {
     });
   }
 
-  /** What was paid is counted in, so nobody need ask for the money again while the operator may still be booking it. */
+  /** Keeps the stored balance while the operator may still be booking a payment, as that is added to it. */
   keepFigures(number: string): Observable<unknown> {
     this.rows.distrust(...rowsOf(getFormatPhone(number), HISTORY_ROWS));
     const minutes = this.paidMoney.timeLeft(number) / MINUTE_MS;
     return minutes ? this.rows.change(rowOf(number), (buckets) => buckets, minutes) : EMPTY;
   }
 
-  /** A number that was blocked for want of money may be free by now, and must not ask for it again. */
+  /** Marks the blocks as old, as the number may be free now, and must not be asked for money again. */
   distrustBlocks(number: string): void {
     this.rows.distrust(rowOf(number, MwProfile.PRODUCT_BASED_DATA));
   }
 
-  /** Raises the balance of the active number. */
+  /** Adds money to the stored balance of the active number. */
   raise(amount: number): void {
     const balance = roundNumber((this.known ?? 0) + amount);
     this.balance.balanceChanged(balance);

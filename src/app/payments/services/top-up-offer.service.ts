@@ -7,7 +7,7 @@ import { OfferEvent } from '../../device/analytics/tables/bonuses-event';
 import { TopUpEventsService } from './top-up-events.service';
 import { TopUpGiftService } from './top-up-gift.service';
 
-/** Who has just paid does not wait longer to hear that the money has arrived. */
+/** Milliseconds for which the news of a payment waits for this offer. */
 const PATIENCE = 3000;
 
 /** The gift that may be offered for another top-up. */
@@ -16,14 +16,14 @@ export class TopUpOfferService {
   private readonly events = inject(TopUpEventsService);
   private readonly gifts = inject(TopUpGiftService);
 
-  /** The next top-up is the one that the gift asks for. */
+  /** The gift that was accepted, and comes with the next top-up. */
   private accepted?: TopUpRtmOffer;
 
   get isAccepted(): boolean {
     return this.accepted !== undefined;
   }
 
-  /** What is offered after a top-up; never fails. */
+  /** The gift to offer after a top-up. Never fails. */
   find(amount: number, relation: NumberKind): Observable<TopUpRtmOffer | null> {
     return this.gifts.find(amount, relation).pipe(
       timeout(PATIENCE),
@@ -48,7 +48,9 @@ export class TopUpOfferService {
     this.log(isByClosing ? OfferEvent.CLOSE : OfferEvent.NOT_INTERESTING, offer);
   }
 
-  /** The next top-up is paid. Gives what the operator says to that, if it was as much as the gift asks for. */
+  /**
+   * Called when the next top-up is paid. Answers the operator's text if the amount was enough for the gift.
+   */
   fulfil(amount: number): string {
     const { accepted } = this;
     this.accepted = undefined;

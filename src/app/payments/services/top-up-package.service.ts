@@ -11,7 +11,7 @@ import { DashboardCardService } from '../../diagnostics/services/dashboard-card.
 import { PackageActionsService } from '../../diagnostics/services/package-actions.service';
 import { ServicePackageResult } from '../../diagnostics/tables/service-package';
 
-/** What a top-up does for the monthly package. */
+/** Orders the monthly package after a top-up, and updates its card. */
 @Service()
 export class TopUpPackageService {
   private readonly actions = inject(PackageActionsService);
@@ -22,13 +22,13 @@ export class TopUpPackageService {
 
   private readonly isActivating = toSignal(this.actions.getStartActivationPPM());
 
-  /** What a top-up for the package is busy with. */
+  /** The text that shows while the money or the package is awaited. */
   readonly progress = computed(() => {
     const key = this.isActivating() ? LinkKey.TARNELLO_VOICE_ACTIVATION_MESSAGE : LinkKey.PPM_BALANCE_COUNT;
     return this.wording.getWording(key).link;
   });
 
-  /** Activates the package when the money was all that it lacked; null when it was not tried, or came to nothing. */
+  /** Orders the package, if the top-up has covered what was missing. Null if it was not ordered. */
   activate(number: string, amount: number): Observable<ServicePackageResult | null> {
     const missing = readPrice(this.storage.get(StorageKey.PPM_COF_PAYMENT_COST)) ?? 0;
     const isReady =
@@ -40,7 +40,7 @@ export class TopUpPackageService {
     );
   }
 
-  /** Brings the card of the home page up to date. True when the money is enough now. */
+  /** Updates the card of the home page. True if there is enough money for the package now. */
   updateCard(): boolean {
     if (!this.card.isPPMTopUpIssue() || this.card.getTimerStatus()) return false;
     if (this.card.ppmAmount > 0) {

@@ -8,11 +8,11 @@ import { TopUpEvent } from '../../device/analytics/tables/payments-event';
 import { PackageActionsService } from '../../diagnostics/services/package-actions.service';
 import { TopUpEventsService } from './top-up-events.service';
 
-/** What came of the top-ups of one drawer. */
+/** The results of one top-up drawer. */
 export interface TopUpReport {
-  /** Of the last one. */
+  /** The last payment has succeeded. */
   readonly isPaid: boolean;
-  /** The figures on view are older than what is known of the number. */
+  /** Pages show an older balance than the app knows. */
   readonly isReadAnew: boolean;
   /** Hryvnias that the number on view has got. */
   readonly received: number;
@@ -40,7 +40,7 @@ export class TopUpReportService {
       void this.navigation.navigateRoot(Routes.main.pages.home.url, { animationDirection: 'back' });
     }
     this.shared.setPaymentStatus(isPaid);
-    // an order for no number makes the home page load again
+    // without a number this makes the home page load again
     if (isReadAnew) this.session.changeSessionTrigger$.next(null);
   }
 }

@@ -29,41 +29,41 @@ export interface TopUpOrder {
   readonly receiver: string;
   readonly isAccountPayment: boolean;
   readonly card: PaymentCard;
-  /** A `TopUpInitializer`, or another short text. */
+  /** What has asked for the top-up: a `TopUpInitializer` or another short text. */
   readonly initializer: string;
-  /** Whose number it is. */
+  /** Whether the number is the owner's, another one of the account, or a stranger's. */
   readonly relation: NumberKind;
-  /** Asked before money leaves: what it is for may have ended while the drawer stood open. */
+  /** Asked before the payment is sent, as what it is for may have ended meanwhile. */
   readonly isStillDue?: () => Observable<boolean>;
 }
 
-/** A top-up that is paid, and what follows from it. */
+/** A successful top-up, and what follows from it. */
 export interface TopUpResult {
   readonly amount: number;
-  /** The receiver's, where only that has told of the money. */
+  /** The receiver's balance, if only that has shown the payment. */
   readonly balance?: number;
   /** The money went to the number on view. */
   readonly isForActiveNumber: boolean;
-  /** The figures on view were asked for anew, and have the money already. */
+  /** The balance was loaded again, and contains the money already. */
   readonly isInFigures: boolean;
-  /** What became of the monthly package for which the money was. */
+  /** The end of the order for the monthly package that the money was for. */
   readonly activation: ServicePackageResult | null;
   readonly offer: TopUpRtmOffer | null;
-  /** What the operator says to who has paid for a gift; may be markup. */
+  /** The operator's text for a subscriber who has paid for a gift; may hold markup. */
   readonly giftText: string;
-  /** The payer has no automatic top-up yet, and may want one. */
+  /** An automatic top-up can be offered, as the payer has none. */
   readonly isRepeatable: boolean;
 }
 
-/** Top-ups of this number are blocked. */
+/** The number must not be topped up. */
 export class BarredTopUpError extends Error {}
 
-/** There is nothing left to pay for. */
+/** The payment is not needed any more. */
 export class NothingDueError extends Error {}
 
 const PACKAGE_INITIALIZERS: readonly string[] = [TopUpInitializer.PPM, TopUpInitializer.ADDITIONAL_PPM];
 
-/** Carries out one top-up at a time, from what may stand in its way to what follows when it is paid. */
+/** Carries out one top-up at a time: first the checks, then the payment, and then what follows from it. */
 @Service()
 export class TopUpService {
   private readonly autoPayments = inject(AutoPaymentOfferService);
@@ -79,17 +79,17 @@ export class TopUpService {
   private readonly wallet = inject(PhoneWalletService);
 
   private readonly isOrdered = signal(false);
-  /** A top-up was ordered and has no outcome yet. */
+  /** A top-up was ordered, and its end is not known yet. */
   readonly isBusy = this.isOrdered.asReadonly();
 
   private order?: TopUpOrder;
   private balanceBefore?: number;
-  /** What the drawer that waits for the money wants it for: an earlier one may have begun the payment. */
+  /** What the present drawer wants the money for. The payment may have been begun by an earlier one. */
   private purpose = '';
   private running?: Observable<TopUpResult | null>;
   private visits = 0;
 
-  /** A drawer opens: from now on it tells of the top-ups that an earlier one has left behind. */
+  /** Called when a drawer opens, which from then on tells the end of earlier top-ups. */
   openVisit(): number {
     return ++this.visits;
   }
@@ -99,10 +99,8 @@ export class TopUpService {
   }
 
   /**
-   * Starts at once and runs to its end, whoever listens; ends without an answer while another top-up is under way, or
-   * when the payer would rather wait for an earlier one. Fails with a `BarredTopUpError` for a number that may not be
-   * topped up, with a `NothingDueError` once the money is no longer due, and with an `OpenPaymentError` while nobody knows
-   * whether money has moved.
+   * Pays, even if nobody listens any more. Ends without a value if another top-up is under way, or the payer
+   * wants to wait for one. Fails with the errors above, or `OpenPaymentError` if the end is not known.
    */
   pay(order: TopUpOrder): Observable<TopUpResult | null> {
     return this.run(() => {
@@ -119,19 +117,24 @@ export class TopUpService {
     });
   }
 
-  /** Asks what has become of the top-up whose outcome is not known; who wants to is led to the page that waits for him. */
+  /**
+   * Asks again how the top-up has ended. With `isPageWanted`, the provider's page opens if he still waits.
+   */
   checkAgain(isPageWanted = false): Observable<TopUpResult | null> {
     return this.run(() => this.process.checkAgain(isPageWanted).pipe(switchMap((paid) => this.follow(paid))));
   }
 
-  /** The top-up that another drawer has begun, else the money of an earlier one that has arrived; null without both. */
+  /**
+   * The top-up that another drawer has begun, or an earlier one whose money has come; null if there is
+   * neither.
+   */
   resume(receiver: string, isAccountPayment: boolean, initializer: string): Observable<TopUpResult | null> {
     this.purpose = initializer;
     return (
       this.running ??
       this.earlier.find(receiver, isAccountPayment).pipe(
         switchMap((earlier) => {
-          // who has gone on to pay hears of it there
+          // the payer has begun the next payment, which tells the end of this one
           if (earlier?.finding.state !== 'paid' || this.running) return of(null);
           return this.run(() => {
             this.order = undefined;
@@ -163,7 +166,7 @@ export class TopUpService {
           methodId,
           balanceBefore: isAccountPayment ? undefined : this.money.findKnown(receiver),
         };
-        // whoever opens the app anew before the outcome is known sees the real balance
+        // marked as old now: after a restart, the app must load the real balance
         const outdate = () => this.money.outdateFigures(receiver);
         outdate();
         return this.process.pay(payment, outdate);
@@ -188,13 +191,13 @@ export class TopUpService {
     return result;
   }
 
-  /** The money may be there: what is on view is the real balance, and nothing asks for it again. */
+  /** Loads the real balance, as it may contain the money, and lets nothing ask for that again. */
   private refresh(receiver: string): Observable<unknown> {
     this.money.distrustBlocks(receiver);
     return this.money.refreshFigures(receiver);
   }
 
-  /** Only the owner's own number can be barred from top-ups. */
+  /** Fails if the number must not be topped up. Only the owner's own number can be checked. */
   private checkBarring({ receiver, isAccountPayment }: TopUpOrder): Observable<unknown> {
     const owner = this.session.getParentSession();
     if (isAccountPayment || !owner || !sameNumber(receiver, owner)) return of(null);
@@ -206,7 +209,7 @@ export class TopUpService {
     );
   }
 
-  /** The money is paid: nothing that follows can make that undone, or look so. */
+  /** Does what follows from a successful payment. Nothing of that can make the payment look failed. */
   private follow(paid: PaidPayment): Observable<TopUpResult> {
     const { receiver, amount = 0, isAccountPayment } = paid.payment;
     const { initializer = '' } = this.order ?? {};
@@ -218,9 +221,9 @@ export class TopUpService {
         this.isRepeatable(receiver, found.offer).pipe(map((isRepeatable) => ({ ...found, isRepeatable }))),
       ),
       map(({ activation, offer, isRepeatable }): TopUpResult => {
-        // an account may stand for a number: then only the operator knows its new balance
+        // an account may belong to a number, whose new balance only the operator knows
         const isForActiveNumber = this.money.isActive(receiver);
-        // a balance that was read since the order may have the money already
+        // if the balance was loaded since the order, it may contain the money already
         const isReadSince = this.balanceBefore === undefined || this.money.known !== this.balanceBefore;
         const isInFigures = isAccountPayment || isReadSince || paid.balance !== undefined;
         if (isForActiveNumber && !isInFigures) this.money.raise(amount);
@@ -238,7 +241,7 @@ export class TopUpService {
       }),
       afterDone(({ isForActiveNumber, isInFigures }) => {
         if (isInFigures) return this.refresh(receiver);
-        // what the number on view lacks is told of the money by its drawer
+        // for the number on view, the drawer tells all pages of the money
         if (!isForActiveNumber) this.money.distrustBlocks(receiver);
         if (!paid.wasAtProvider) return this.money.keepFigures(receiver);
         this.money.outdateFigures(receiver);
@@ -247,16 +250,16 @@ export class TopUpService {
     );
   }
 
-  /** The package can only be ordered with money that the operator has booked. */
+  /** Waits until the operator has booked the money, as the package cannot be ordered before. */
   private waitForMoney({ payment }: PaidPayment): Observable<unknown> {
     if (this.purpose !== TopUpInitializer.ADDITIONAL_PPM) return of(null);
     const setting = this.catalog.settings()[SettingKey.TOP_UP_HELLO_TVOICE_ACTIVATION_TIME];
-    // who has asked what became of the payment may have seen the money already
+    // the stored balance may contain the money already
     const before = this.balanceBefore ?? payment.balanceBefore;
     return this.balance.checkBalanceWithRetry(1, (readPrice(setting) ?? 0) * SECOND_MS, before);
   }
 
-  /** A gift goes first. */
+  /** Whether to offer an automatic top-up. A gift is offered first. */
   private isRepeatable(receiver: string, offer: TopUpRtmOffer | null): Observable<boolean> {
     const isOffered =
       this.order?.initializer === TopUpInitializer.DEFAULT && !offer && !this.offers.isAccepted;

@@ -1,6 +1,6 @@
 /** The pages of the wizard's drawer. */
 export const AutoPaymentDrawerStep = {
-  /** Nothing but the spinner. */
+  /** A page with nothing but the spinner. */
   EMPTY: 'EMPTY',
   CONFIRMATION: 'CONFIRMATION',
   NUMBER_SELECTION: 'NUMBER_SELECTION',
@@ -39,7 +39,7 @@ export type AutoPaymentDrawerTitle = (typeof AutoPaymentDrawerTitle)[keyof typeo
 
 export const AutoPaymentAmountType = {
   FIXED: 'FIXED',
-  /** The price of the plan. */
+  /** As much as the plan costs. */
   RATE_PLAN: 'RATE_PLAN',
 } as const;
 export type AutoPaymentAmountType = (typeof AutoPaymentAmountType)[keyof typeof AutoPaymentAmountType];
@@ -79,13 +79,13 @@ export interface AutoPaymentParam {
   readonly receiverMsisdn: string;
   readonly paymentMethod?: AutoPaymentMethod;
   readonly portalAccount?: {
-    /** The number of who has set it up, with the country code. */
+    /** The number of the subscriber who has set it up, with its country code. */
     readonly id?: string;
-    /** False for what another subscriber has set up for this number. */
+    /** False if another subscriber has set it up for this number. */
     readonly isOwner?: boolean;
   };
   readonly rules: readonly AutoPaymentRule[];
-  /** What the account calls the number, with a blank behind it. */
+  /** The name of the number in the account, with a blank after it. */
   readonly receiverText?: string;
 }
 

@@ -16,10 +16,10 @@ import { BRIDGE } from '../../../device/plugins/bridge';
 import { RkSpinnerComponent } from '../../../kit/spinner/rk-spinner.component';
 import { toPageAddress } from '../../services/page-address';
 
-/** iPhones need this long to notice that a field has the keyboard. */
+/** Milliseconds that iPhones need to notice that a field has the keyboard. */
 const KEYBOARD_DELAY = 50;
 
-/** A page of the payment provider, and nothing else: it cannot put itself in the place of the app. */
+/** Shows a page of the payment provider in a frame, from which it cannot replace the app. */
 @Component({
   selector: 'app-payment',
   imports: [RkSpinnerComponent, TranslatePipe],
@@ -63,33 +63,42 @@ const KEYBOARD_DELAY = 50;
 })
 export class PaymentComponent implements OnDestroy {
   readonly frameUrl = input('');
-  /** Called once the payer may have agreed, whatever the provider says: he has got past the first page, or been elsewhere. */
+  /**
+   * Called once the payer may have agreed: he has gone on from the first page, or has left the app for a
+   * moment.
+   */
   readonly whenGoneOn = input<() => void>();
 
   private readonly bridge = inject(BRIDGE);
   private readonly document = inject(DOCUMENT);
   private readonly keyboard = inject(KeyboardService);
   private readonly sanitizer = inject(DomSanitizer);
-  /** A bank can take its time: until then the frame is a white page. */
+  /** The page has loaded. Until then the frame is white, as a bank can take its time. */
   protected readonly isLoaded = signal(false);
   private pages = 0;
   private hasGoneOn = false;
   private readonly frame = viewChild<ElementRef<HTMLIFrameElement>>('frame');
 
-  /** The middleware names the page; its banks are many, so that only the kind of address can be checked. */
+  /** The address comes from the middleware. There are many banks, so only its kind can be checked. */
   protected readonly address = computed(() => {
     const address = toPageAddress(this.frameUrl());
     return address && this.sanitizer.bypassSecurityTrustResourceUrl(address);
   });
 
-  /** Browsers tell of the empty page that a frame begins with, too; they show the app no other one. */
+  /**
+   * Called for each page in the frame. Browsers also report the empty one at the start, which the app can
+   * read.
+   */
   protected onLoad(): void {
     if (this.frame()?.nativeElement.contentDocument) return;
     this.isLoaded.set(true);
     if (++this.pages === 2) this.goOn();
   }
 
-  /** Many banks ask for the yes in their own app, and their page stays the same one. */
+  /**
+   * Called when the app is hidden: many banks ask for the yes in their own app, and their page does not
+   * change.
+   */
   protected onLookAway(): void {
     if (this.isLoaded() && this.document.visibilityState === 'hidden') this.goOn();
   }
@@ -106,7 +115,7 @@ export class PaymentComponent implements OnDestroy {
     if (this.bridge.platform === 'ios') this.takeKeyboardAway();
   }
 
-  /** The keyboard of a frame that is gone stays over the app, until a field of the app has had it. */
+  /** Closes the keyboard. That of a closed frame stays open until a field of the app has had the focus. */
   private takeKeyboardAway(): void {
     const field = this.document.createElement('input');
     field.style.cssText = 'position: fixed; width: 0; height: 0; opacity: 0';

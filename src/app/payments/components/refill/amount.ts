@@ -1,7 +1,9 @@
-/** Hryvnias. */
+/** Hryvnias of the largest top-up. */
 const MAX_AMOUNT = 14_999;
 
-/** What is wrong with a typed amount, as a translation key; nothing for one that can be paid, or that is still to come. */
+/**
+ * The translation key of what is wrong with a typed amount. Empty for one that is right, or still missing.
+ */
 export function amountError(amount: string): string {
   if (!amount) return '';
   if (/\D/.test(amount)) return 'refill.no-symbols';

@@ -42,7 +42,7 @@ import { RefillResultService } from '../../services/refill-result.service';
 import { StrangeReceiverService } from '../../services/strange-receiver.service';
 import { amountError } from './amount';
 
-/** Who pays before the saved cards are known pays with what is shown by then. */
+/** Milliseconds that a payment waits for the saved cards. After that it uses the card on the screen. */
 const CARDS_PATIENCE = 3000;
 
 /** The top-up: who gets how much, how it is paid, and what came of it. */
@@ -70,12 +70,12 @@ export class RefillComponent implements OnInit {
   readonly accountNumber = input('');
   readonly contact = input<TopUpContact>();
   readonly initializer = input<string>(TopUpInitializer.DEFAULT);
-  /** The number cannot be changed. */
+  /** The number to top up cannot be changed. */
   readonly isPPMTopUp = input(false);
   readonly analyticsProperties = input<Readonly<Record<string, string | number>>>();
-  /** An amount that is not the payer's to choose. */
+  /** An amount that the payer cannot change. */
   readonly newSaleCost = input<number>();
-  /** Whoever has opened the drawer for something that can end meanwhile is asked at the last tap. */
+  /** Asked at the last tap, whether the payment is still needed. What it is for may have ended meanwhile. */
   readonly isStillDue = input<() => Observable<boolean>>();
 
   private readonly autoPayments = inject(AutoPaymentOfferService);
@@ -101,7 +101,7 @@ export class RefillComponent implements OnInit {
   protected readonly shownAmount = computed(() => groupThousands(this.amount()));
   protected readonly isAmountFixed = signal(false);
   private readonly isAmountMissing = signal(false);
-  /** What somebody owes, or a gift asks for: it can be paid however much it is. */
+  /** The amount of a debt, or for a gift. It can be paid even if it is above the limit. */
   private readonly amountAsked = signal('');
   protected readonly amountError = computed(() => {
     const amount = this.amount();
@@ -109,25 +109,25 @@ export class RefillComponent implements OnInit {
     return amount === this.amountAsked() ? '' : amountError(amount);
   });
 
-  /** Numbers that are not the account's. */
+  /** Numbers that were added in this drawer, and are not part of the account. */
   private readonly added = signal<readonly RelatedPartyEntry[]>([]);
-  /** A link has named this number, and the payer has not confirmed it yet. */
+  /** A number from a link, which the payer has not confirmed yet. */
   private readonly stranger = signal('');
   private readonly isAsking = signal(false);
-  /** What was ordered does not change any more. */
+  /** The order is under way, so its values cannot be changed. */
   protected readonly isOrdered = computed(() => this.isAsking() || this.result.isBusy());
   protected readonly entries = computed(() => {
     const phones = this.phones();
     return [...phones.slice(0, -1), ...this.added(), ...phones.slice(-1)];
   });
-  /** The entry that is marked, and that is paid. */
+  /** The index of the chosen number, which gets the money. */
   protected readonly recipientIndex = signal(0);
   private readonly recipient = computed(() => getFormatPhone(this.entries()[this.recipientIndex()]?.id));
   private readonly receiver = computed(() => {
     const account = this.accountNumber();
     return { receiver: account || this.recipient(), isAccountPayment: account !== '' };
   });
-  /** Hryvnias that this receiver may be about to get. */
+  /** The amount, in hryvnias, of an earlier payment to this receiver that may still arrive. */
   protected readonly amountOnItsWay = linkedSignal<
     { readonly amount?: number; readonly isBusy: boolean },
     string | undefined
@@ -135,11 +135,11 @@ export class RefillComponent implements OnInit {
     source: () => {
       const { receiver, isAccountPayment } = this.receiver();
       const payment = this.openPayments.find(receiver, isAccountPayment);
-      // nothing has left by a page of the bank that was closed at once
+      // if the bank's page was closed at once, nothing was paid
       const amount = payment && !isLeft(payment) ? payment.amount : undefined;
       return { amount, isBusy: this.result.isBusy() };
     },
-    // what is being ordered right now is no news
+    // while a payment is under way, it must not be reported as an earlier one
     computation: ({ amount, isBusy }, previous) => {
       if (isBusy) return previous?.value;
       return amount ? writeAmount(amount) : undefined;
@@ -154,7 +154,7 @@ export class RefillComponent implements OnInit {
     ).pipe(
       startWith(undefined),
       switchMap(() => this.methods.getPaymentCards()),
-      // the cards show first
+      // first the cards show, then the rest loads
       tap(() => afterNextRender(() => this.result.lookAhead(), { injector: this.injector })),
     ),
   );
@@ -164,7 +164,7 @@ export class RefillComponent implements OnInit {
   protected readonly cards: Signal<readonly PaymentCard[]> = computed(
     () => this.loadedCards() ?? this.methods.paymentCardsPreset,
   );
-  /** The phone's wallet where it can pay, else the first saved card, else a new one. */
+  /** The chosen card; else the phone's wallet if it is ready, else the first saved card or a new one. */
   protected readonly cardIndex = computed(() => {
     const choice = this.choice();
     const index = this.cards().findIndex(
@@ -230,7 +230,7 @@ export class RefillComponent implements OnInit {
     );
   }
 
-  /** A number that is listed already is only marked. */
+  /** Adds a number to the list, and chooses it. One that is there already is only chosen. */
   protected addNumber(contact: TopUpContact): void {
     const { phoneNumber, displayName: text, avatar: imageUrl, isFromLink } = contact;
     this.result.isBarred.set(false);
@@ -286,7 +286,7 @@ export class RefillComponent implements OnInit {
   protected retry(): void {
     const amount = this.result.retry();
     if (amount) this.ask(amount);
-    // a card that was new is saved by now
+    // a new card may have been saved by the payment
     this.reload$.next();
   }
 
