@@ -72,7 +72,7 @@ test('a fixed amount for the own number: too much is refused, and two taps make 
   await amount.fill('200');
   await press(page, 'Далі').click();
   await press(page, '15').click();
-  // who looks back finds everything as it was
+  // going back shows every choice as it was
   await press(page, 'Назад').click();
   await expect(amount).toHaveValue('200');
   await press(page, 'Далі').click();

@@ -28,7 +28,7 @@ const details = (page: Page) => page.locator('app-auto-payment-details');
 const drawer = (page: Page) => page.locator('app-auto-payment-drawer');
 const press = (page: Page, name: string) => drawer(page).getByRole('button', { name, exact: true });
 
-/** Somebody whose number is topped up by these rules. */
+/** Adds a subscriber whose number is topped up by these rules. */
 async function addPayer(standIn: StandIn, ...rules: AutoPaymentRule[]) {
   const me = await standIn.addSubscriber({ mainMoney: 50, cards: [card] });
   const setup = setupFor(me.number, rules);

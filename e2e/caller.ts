@@ -91,7 +91,7 @@ export class Caller {
   }
 }
 
-/** A journey that asks the stand-in without the app. */
+/** For journeys that ask the stand-in directly, without the app. */
 export const test = base.extend<{ standIn: StandIn; caller: Caller; journey: string }>({
   journey: ({}, use) => use(randomUUID()),
   standIn: ({ request, journey }, use) => use(new StandIn(request, journey)),

@@ -9,7 +9,7 @@ const looks = /v4\/productOrder\/[\w-]{36}$/;
 
 const eSim = (page: Page) => page.locator('app-addon-esim').last();
 const press = (page: Page, name: string | RegExp) => eSim(page).getByRole('button', { name }).click();
-/** As the app writes a number. */
+/** A number as the app writes it, with spaces. */
 const inGroups = (number: string) => `0${number}`.replace(/(...)(...)(..)(..)/, '$1 $2 $3 $4');
 /** What the phone keeps for the number. */
 const stored = (page: Page, key: string) =>
@@ -71,7 +71,7 @@ test('a number moves from its card to the phone itself', async ({ page, standIn,
   await eSim(page).getByRole('button', { name: 'Далі' }).dblclick();
   await sent;
 
-  // the way back and forth costs no second code
+  // going back to the address and on again sends no second code
   await expect(eSim(page)).toContainText(inGroups(number));
   await press(page, 'Назад');
   await expect(field).toHaveValue('olena@mail.example');
@@ -245,7 +245,7 @@ test('what fails on the way does not lose the order', async ({ page, standIn, op
   await press(page, 'ОК');
   await expect(page).toHaveURL(/\/addons$/);
 
-  // the order itself cannot be read: the subscriber stays, and is told
+  // if the order cannot be read, the subscriber is told so on the home page
   await page.route(looks, (route) => route.abort(), { times: 1 });
   await page.goto('/primary/main/addons/esim');
   await expect(page).toHaveURL(/\/home$/);
@@ -323,7 +323,7 @@ test('an eSIM that is ordered is gone on with, although the number is blocked me
     mainMoney: -12.4,
     barrings: [{ code: 'FRBLKFIN', name: text, description: text, isGrace: true, stopsSignIn: false, since }],
   });
-  // by then the app asks anew what blocks the number
+  // after five minutes, the app asks again what blocks the number
   await page.clock.fastForward('05:00');
   await page.goto('/primary/main/addons/details?code=PRPWAESIM');
   await page.getByRole('button', { name: 'Продовжити перехід на eSIM' }).click();

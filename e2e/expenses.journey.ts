@@ -152,7 +152,7 @@ const offerTexts = {
   agreeText: 'They are yours',
 };
 
-/** An offer on the tab of expenses; with an amount, to whoever tops up by that. */
+/** Puts an offer on the tab of expenses; one with an amount has to be paid by a top-up. */
 async function provideOffer(standIn: StandIn, amount = ''): Promise<void> {
   const elements = Object.entries({ ...offerTexts, amount }).map(([name, value]) => ({
     name,

@@ -226,7 +226,7 @@ test('a warning of the last visit keeps its place, so that home moves neither wh
   const [place, ...others] = await places();
   expect(others).toEqual([]);
 
-  // the next time there is nothing to warn of, but somebody's finger is on the page
+  // on the next visit there is no warning, but its place does not close under a finger on the page
   await standIn.changeSubscriber(number, { package: 'active' });
   await page.clock.fastForward('20:00');
   await page.evaluate(() => localStorage.setItem('isReading', 'yes'));
@@ -282,7 +282,7 @@ test('who turns to another number finds its warning in its place, and no gap whe
   await openHome(await standIn.addSubscriber({ linked }));
   const warning = page.locator('app-diagnostics-card');
   const header = page.locator('app-z-ez-header');
-  /** Turns to the number, and answers where the allowances have stood since. */
+  /** Opens a number; returns every height at which its allowances have stood since. */
   const turnTo = async (name: RegExp, money: string) => {
     const panel = page.locator('app-navigation-panel');
     await panel.getByRole('button', { name: 'Мої номери' }).click();

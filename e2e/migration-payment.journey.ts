@@ -46,7 +46,7 @@ test('the account of a signed contract can still be paid after days', async ({ p
   await page.clock.fastForward(2 * DAY_MS);
   await page.reload();
   await expect(plans(page)).toContainText('Контракт майже готовий');
-  // who does not pay is not kept from other plans for ever
+  // a contract that nobody pays does not keep the number from other plans for ever
   await expect(plans(page)).toContainText('Доступні тарифи');
   await button(page, 'Поповнити рахунок').click();
   await expect(flow(page)).toContainText('Залишилося поповнити рахунок');
@@ -73,7 +73,7 @@ test('an account is paid once on the web, whatever gets lost on the way back', a
   await expect(page.locator('rk-toaster')).toContainText('Сталася помилка');
   await expect(flow(page)).toContainText('Залишилося поповнити рахунок');
 
-  // the operator does not see the money yet, and nobody comes back by the link
+  // the operator does not show the money yet, and the link back from the provider is not used
   await answerOrder(page, 'inProgress');
   const web = await openPage(page, 'Поповнити');
   await answer(web, 'yes');
@@ -173,7 +173,7 @@ test('whose account was paid elsewhere is not reminded to pay it', async ({ page
   await button(page, 'Поповнити пізніше').click();
   await expect(plans(page)).toContainText('Контракт майже готовий');
   await answerOrder(page, 'completed');
-  // back from where it was paid; the page may still be asking for the first time
+  // the subscriber comes back from paying; tried again, as the app may not have asked even once by then
   await expect(async () => {
     await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
     await expect(plans(page)).toContainText('Ви переходите на контракт', { timeout: 1000 });

@@ -9,7 +9,7 @@ const email = `olena-${process.pid}@mail.example`;
 const storedSale = (page: Page) =>
   page.evaluate(() => Object.keys(localStorage).filter((key) => key.startsWith('newSale')));
 
-/** From the offer of an eSIM to the list of plans. */
+/** Goes from the offer of an eSIM to the list of plans. */
 async function enterAddress(page: Page, standIn: StandIn): Promise<void> {
   await order(page, standIn);
   await expect(page.locator('app-available-plans')).toBeVisible();

@@ -27,7 +27,7 @@ test('mum’s number is added by SMS, named, and looked at with one tap, and so 
   await press('Далі');
   await press('Пропустити');
 
-  // until her figures are there, nobody else’s are shown for them
+  // until Mum's figures have come, those of the other number are not shown for them
   await standIn.trouble({ method: 'GET', path: buckets, profile: 'COUNTERS', delay: 1500 });
   await press('Так, перейти на цей номер');
   await expect(home.locator('app-z-ez-header')).toContainText('Мама');

@@ -24,7 +24,7 @@ for (const { what, change, prices, told } of [
     await openHome(await standIn.subscriber(number));
     const card = page.locator('app-diagnostics-card');
     await expect(button(card, 'Підключити за 200 грн')).toBeVisible();
-    // who comes back this soon finds the page as it was
+    // after so short a time, home shows what it did before
     await page.clock.runFor(15_000);
     await standIn.changeSubscriber(number, { ...change });
     await standIn.change({ prices });

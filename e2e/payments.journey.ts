@@ -44,7 +44,7 @@ test('a top-up by a new card is ordered once, and the balance counts up to it', 
   await expect(page.locator('app-home')).toContainText('150.00');
   const counts = await standIn.counts();
   expect([counts[orderCount], counts[statusCount]]).toEqual([1, 1]);
-  // the money is counted once, whoever looks next
+  // after a reload, the money is not counted twice
   await page.reload();
   await expect(page.locator('app-home')).toContainText('150.00');
 });

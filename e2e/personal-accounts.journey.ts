@@ -59,7 +59,7 @@ test('of many accounts one is found by its number, and in it the numbers that be
   await expect(account).toContainText('Результат пошуку');
   await expect(account.locator('rk-list-item')).toHaveCount(5);
 
-  // who comes back from a number finds the same numbers, by their latest names
+  // after a look at one number, the list shows the same numbers, by their latest names
   const details = page.locator('app-profile');
   await account.getByText(spaced(numbers[129])).click();
   await expect(details).toContainText(spaced(numbers[129]));

@@ -73,7 +73,7 @@ test('a PIN is set, opens the app after a restart, and can be forgotten', async 
   await typePin(page, '2907');
   await expect(home).toBeVisible();
 
-  // who turns back from the SMS code still opens it with the PIN, and so does whoever has lost the page
+  // going back from the SMS code, or a reload, leads to the PIN again
   await page.reload();
   for (const turn of ['reload', 'goBack'] as const) {
     await page.getByRole('button', { name: 'Забули PIN-код?' }).click();

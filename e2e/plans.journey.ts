@@ -23,7 +23,7 @@ async function openPlan(page: Page, name: string): Promise<void> {
   await expect(details(page).locator('app-plan-details-card')).toContainText(name);
 }
 
-/** To the final question, as somebody gets there who taps everything twice. */
+/** Goes to the final question, tapping the button twice as some people do. */
 async function askFor(page: Page, name: string): Promise<void> {
   await openPlan(page, name);
   await activate(page).dblclick();
@@ -69,7 +69,7 @@ test('a new plan is ordered once, shows at once and stays when the operator is d
   await expect(page.getByRole('dialog', { name: 'Тариф ще змінюється' })).toBeVisible();
   expect((await standIn.counts())[order]).toBe(1);
 
-  // also for somebody who closes the app meanwhile
+  // a change that is under way also shows after a restart of the app
   await page.goto('/primary/main/plans');
   await expect(page.locator('app-plans')).toContainText(running);
   await expect(cards(page)).toHaveCount(1);

@@ -12,7 +12,7 @@ async function openProducts(page: Page): Promise<void> {
   await page.locator('app-navigation-panel').getByRole('button', { name: 'Мій тариф' }).click();
 }
 
-/** As somebody does who looks something up: there, back home, and there again. */
+/** Goes back home, and waits until the page is gone. */
 async function leave(page: Page): Promise<void> {
   await page.goBack();
   await expect(products(page)).toHaveCount(0);

@@ -12,7 +12,7 @@ export const button = (page: Page, name: string | RegExp) =>
     .locator('visible=true')
     .last();
 
-/** From the sign-in page to the choice of a SIM. */
+/** Goes from the sign-in page to the choice of a SIM. */
 export async function begin(page: Page): Promise<void> {
   await page.context().grantPermissions(['notifications']);
   await page.goto('/primary/auth/sign-in');
@@ -47,7 +47,7 @@ export async function chooseNumber(page: Page): Promise<string> {
   return number;
 }
 
-/** From the sign-in page to the payment, or with a contract to the proof of identity. */
+/** Goes from the sign-in page to the payment, or with a contract to the proof of identity. */
 export async function orderNumber(page: Page, plan: string): Promise<void> {
   await begin(page);
   await enterCard(page);
@@ -119,7 +119,7 @@ async function prove(page: Page, answer: Proof, open: () => Promise<void>): Prom
   await other.locator('#back').click();
 }
 
-/** A line drawn too early, while the page still moves, is drawn again. */
+/** Signs with a line, and does so again if the page was still moving. */
 export async function sign(page: Page, done = 'Далі'): Promise<void> {
   await expect(async () => {
     const { x, y } = (await page.locator('canvas').boundingBox()) ?? { x: 0, y: 0 };

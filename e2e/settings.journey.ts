@@ -49,7 +49,7 @@ test('another language and theme hold at once, on every page and after a restart
 
   await settings(page).getByRole('button', { name: 'Close' }).click();
   await expect(home).toBeVisible();
-  // nothing is left in the language before, whoever wrote it
+  // no text stays in the former language, neither the app's nor the operator's
   await expect(home).toContainText('12.4 GB');
   await expect(home).not.toContainText(/[а-яіїєґ]/i);
   await expect(home).toContainText('The number is blocked');

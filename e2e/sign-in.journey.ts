@@ -152,7 +152,7 @@ test('another tab that opens with the sign-in page keeps nobody from signing in'
 
 test('who asks for too many codes has to wait', async ({ page, standIn, subscriber, door }) => {
   await standIn.change({ settings: { LoginToOTP: '1' } });
-  // nobody types a number before the settings are there, but a test does
+  // a test could type a number before the settings are there, which nobody does
   const settings = page.waitForResponse(/MYTL-SETTINGS/);
   await page.goto('/');
   await (await settings).finished();

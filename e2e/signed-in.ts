@@ -57,7 +57,7 @@ export async function signIn(
   );
 }
 
-/** By the menu of the home screen, which is on view. */
+/** Signs out by the menu of the home page, which must be open. */
 export async function signOut(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Ще' }).click();
   await page.getByRole('button', { name: 'Вийти' }).click();

@@ -24,7 +24,7 @@ export class StandIn {
     this.journey = journey;
   }
 
-  /** Somebody new; whatever is not said about him is as for a plain prepaid subscriber. */
+  /** Adds a subscriber; whatever `start` leaves out is as for a plain prepaid one. */
   addSubscriber(start: Partial<Subscriber> = {}): Promise<Subscriber> {
     return this.ask('POST', 'subscribers', start);
   }
@@ -38,7 +38,7 @@ export class StandIn {
     await this.ask('PATCH', `subscribers/${number}`, changes);
   }
 
-  /** A token as the app gets it from a sign-in with the PUK. */
+  /** Signs in with the PUK, as the app does, and returns the answer with the token. */
   async signIn(number: string, puk: string): Promise<SignInAnswer> {
     const path = '/uaa/oauth/token?grant_type=password&Profile=ZUZUDUDURI';
     const response = await this.request.post(process.env['MIDDLEWARE_URL'] + path, {

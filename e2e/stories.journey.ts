@@ -75,7 +75,7 @@ test('who switches to another number sees no story of the one before, however la
   await panel.getByRole('button', { name: 'Мої номери' }).click();
   await panel.getByRole('button', { name: /^Мій номер/ }).click();
   await expect(prepaid).toBeVisible();
-  // the answer comes, or nobody waits for it any more
+  // the late answer has come, or the app has cancelled the request
   await late.response();
   await expect(card(page, 'Рахунки для бізнесу')).toHaveCount(0);
 });

@@ -74,7 +74,7 @@ async function placeOf(part: Locator) {
   return { x, width };
 }
 
-/** By a mouse that holds its button. */
+/** Drags the part with the mouse, so many pixels to the right. */
 async function draw(page: Page, part: Locator, way: number): Promise<void> {
   await part.hover();
   const { x = 0, y = 0, width = 0, height = 0 } = (await part.boundingBox()) ?? {};

@@ -96,7 +96,7 @@ export class AcceptanceObstaclesService {
     return exclusions.length ? of(() => this.questions.ask(warning('', text))) : EMPTY;
   }
 
-  /** A barred number may still switch things off. */
+  /** Looks for a block of the number, which does not keep an add-on from being switched off. */
   private checkBarring(acceptance: Acceptance, blockers: Blockers): Observable<Obstacle> {
     const isBarred = blockers.graceBarring && !this.blocks.isExcludedGraceBarring(blockers);
     if (!isBarred || acceptance.additions.isDeactivation) return EMPTY;

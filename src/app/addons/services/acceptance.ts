@@ -192,7 +192,7 @@ export interface BarringWarning {
   readonly title: string;
   /** Markup; "{{cost}}" stands for what lifts the barring. */
   readonly text: string;
-  /** A top-up lifts it. */
+  /** A top-up would lift the block. */
   readonly isTopUpAsked: boolean;
 }
 

@@ -92,7 +92,7 @@ export class AddonConditionsService {
     const order = this.openOrders.find(OrderKind.ADDON, this.session.getSession(), inclusion.id);
     return Math.max(order?.startedAt ?? 0, this.refreshedAt());
   });
-  /** Milliseconds until the next look is worth it. */
+  /** Milliseconds until the add-on may be looked for again. */
   private readonly rest = toSignal(
     toObservable(this.lookedAt).pipe(switchMap((at) => secondsLeft(UNDER_WAY_TIME - timeSince(at)))),
     { initialValue: UNDER_WAY_TIME },

@@ -28,7 +28,7 @@ import { AnalyticsService } from '../../device/analytics/analytics.service';
 import { EokEvent } from '../../device/analytics/tables/eok-event';
 import { AddonRowService } from './addon-row.service';
 
-/** A year of service is planned to be renewed once its end is this near. */
+/** A yearly add-on is due for renewal so many days before its end. */
 const RENEWAL_DAYS = 31;
 const DETAILS = Routes.main.pages.addons.pages.details.url;
 

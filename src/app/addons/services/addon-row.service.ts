@@ -22,7 +22,7 @@ export class AddonRowService {
     return this.rows.change(rowOf(number), change, minutes);
   }
 
-  /** The same for one add-on. */
+  /** Stores one changed add-on of the catalogue. */
   changeAddon(
     code: string,
     change: (addon: AnsweredAddon) => AnsweredAddon,

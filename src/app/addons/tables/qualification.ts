@@ -34,7 +34,7 @@ export interface AnsweredAddon {
   readonly productCharacteristics?: readonly NamedValue[];
   readonly ultra?: AddonSuspension | null;
   readonly channel?: readonly { readonly characteristics?: readonly NamedValue<string>[] }[];
-  /** Written by the app alone, for as long as the row stays. */
+  /** What was ordered for the add-on. Only the app writes this, and it lasts as long as the cached answer. */
   readonly process?: ServiceActionState;
   readonly warning?: AddonWarning;
 }

@@ -47,7 +47,10 @@ export class AutoPaymentFacadeService {
     return this.api.observeOnUpdates();
   }
 
-  /** What tops up the active number, and all that the owner has set up; `withDetails` as the pages show it. */
+  /**
+   * What tops up the active number, and all that the owner has set up; `withDetails` adds cards and names for
+   * the pages.
+   */
   getAutoPayment(withDetails: boolean): Observable<readonly AutoPaymentParam[]> {
     // kept, as a wizard above the page may be busy with another number
     const { session, isParentSession } = this.data;
@@ -104,7 +107,10 @@ export class AutoPaymentFacadeService {
     );
   }
 
-  /** Nothing tops up the number yet, and that can be set up now; `params` is what `getAutoPayment` has found. */
+  /**
+   * Whether nothing tops up the number yet, though that can be set up now; `params` come from
+   * `getAutoPayment`.
+   */
   isMissingFor(number: string, params: readonly AutoPaymentParam[]): Observable<boolean> {
     const receiver = phoneWithCountryCode(number);
     if (params.some(({ receiverMsisdn }) => sameNumber(receiverMsisdn, receiver))) return of(false);
@@ -148,7 +154,7 @@ export class AutoPaymentFacadeService {
     return this.explained(this.checks.checkGBA());
   }
 
-  /** Stores what was chosen. Null when the subscriber has to agree to another card first. */
+  /** Stores the automatic top-up as chosen. Null when the subscriber has to agree to another card first. */
   createAutoPayment(
     checkNewCard = true,
     showConfirmation = true,

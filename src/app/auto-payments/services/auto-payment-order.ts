@@ -21,11 +21,11 @@ export interface AutoPaymentOrder {
   readonly receiver: string;
   readonly rule: AutoPaymentRule;
   readonly setup: Omit<AutoPaymentParam, 'rules'>;
-  /** The rule that is changed, and what it belongs to. */
+  /** When a rule is changed: the rule as stored, and the setup that it belongs to. */
   readonly selected?: { readonly param: AutoPaymentParam; readonly rule: AutoPaymentRule };
 }
 
-/** `walletId` is what the wallet is charged with; it stands in where no way to pay was chosen. */
+/** `walletId` is the way to pay of the wallet; it is used where no other was chosen. */
 export function toOrder(data: AutoPaymentDataService, walletId: string | null): AutoPaymentOrder {
   const { receiver, selectedAutoPaymentParam: param, selectedAutoPaymentRule: rule } = data;
   return {
@@ -81,7 +81,7 @@ function toSetup(data: AutoPaymentDataService, walletId: string | null): Omit<Au
   };
 }
 
-/** The stored setup with what was chosen anew; its own rules stay. */
+/** The stored setup with the new choices; its rules stay as they are. */
 export function mergeSetup(
   stored: AutoPaymentParam,
   { receiverMsisdn, paymentMethod, portalAccount }: Omit<AutoPaymentParam, 'rules'>,
@@ -98,7 +98,7 @@ export function mergeSetup(
   };
 }
 
-/** The stored rule with what was chosen anew; asks for its activation. */
+/** The stored rule with the new choices, marked to be activated. */
 export function mergeRule(
   stored: AutoPaymentRule,
   { ruleType, cycle, amount }: AutoPaymentRule,
@@ -130,7 +130,7 @@ export function isWallet(card: PaymentCard | undefined): boolean {
   return card?.type === PaymentSourceType.GOOGLE_PAY || card?.type === PaymentSourceType.APPLE_PAY;
 }
 
-/** Tells when a rule tops up, but not by how much. */
+/** Identifies a rule by when it tops up, whatever the amount. */
 export function timeOf(rule: AutoPaymentRule): string {
   return `${AutoPaymentDataService.getRuleSignature(rule)}/${rule.cycle.dayOfTheMonth ?? ''}`;
 }
@@ -139,12 +139,14 @@ function keyOf(rule: AutoPaymentRule): string {
   return `${timeOf(rule)}/${Number(rule.amount?.fixedValue ?? 0)}`;
 }
 
-/** What exactly is ordered: the rule, and what it is paid with where that is chosen. */
+/** Identifies an order by its rule, and by the way to pay if one was chosen. */
 export function itemOf(rule: AutoPaymentRule, paymentMethod = ''): string {
   return `${keyOf(rule)}/${paymentMethod}`;
 }
 
-/** The stored rule that does the same: beside it, a second one would pay twice. */
+/**
+ * The stored rule that tops up at the same time by the same amount: a second one beside it would pay twice.
+ */
 export function findEqual(
   rules: readonly AutoPaymentRule[],
   rule: AutoPaymentRule,
@@ -152,7 +154,7 @@ export function findEqual(
   return rules.find((known) => known.status !== AutoPaymentStatus.REMOVED && keyOf(known) === keyOf(rule));
 }
 
-/** Until the activation that was asked for has come through, the operator calls a rule inactive. */
+/** The operator calls a rule inactive until its activation is through; here it counts as being activated. */
 export function statusOf({ status, reason }: AutoPaymentRule): AutoPaymentStatus | undefined {
   return reason?.includes(ACTIVATION_SENT) ? AutoPaymentStatus.ACTIVATION : status;
 }

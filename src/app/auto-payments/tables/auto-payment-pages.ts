@@ -9,7 +9,7 @@ import {
 /** One page in the stack of the wizard's drawer. */
 export interface AutoPaymentDrawerPage {
   readonly page: Step;
-  /** The way back may stop here. */
+  /** The back button can return to this page. */
   readonly includeInQueue: boolean;
   /** A translation key. */
   readonly title?: AutoPaymentDrawerTitle;
@@ -40,7 +40,7 @@ export interface AutoPaymentConfirmationPage {
   readonly cancelButtonText?: string;
 }
 
-/** The same as it is shown; both texts are markup. */
+/** A confirmation page with its texts, both of which are markup. */
 export interface ShownConfirmationPage extends AutoPaymentConfirmationPage {
   readonly title: string;
   readonly description: string;

@@ -24,7 +24,7 @@ export class AnsweredOffersService {
   private readonly session = inject(SessionService);
   private readonly removed = new Subject<RemovedOffer>();
 
-  /** Emits at once, without waiting for the cache. */
+  /** Emits each answered offer at once, before the cache has lost it. */
   readonly removed$ = this.removed.asObservable();
 
   takeAway(
@@ -41,7 +41,7 @@ export class AnsweredOffersService {
   private takeFrom(context: RtmContext, campaignId: string, number: string | null): Observable<unknown> {
     const isOther = ({ promotion }: DuaItem) => promotion?.characteristic?.campaignId !== campaignId;
     const row = rowOf(number, `${MwProfile.DUA}.${context}`);
-    // who comes back to the list finds it without another question
+    // else a return to the list would ask the operator for it again
     this.rows.trust(row);
     if (number === this.session.getSession()) this.removed.next({ campaignId, context });
     return this.rows.change<DuaAnswer>(

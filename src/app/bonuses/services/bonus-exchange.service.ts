@@ -67,8 +67,8 @@ export class BonusExchangeService {
   private readonly words = inject(OrderWordsService);
 
   /**
-   * Asks for the final word and exchanges. True when there is nothing more to do with this gift now. Whoever closes the
-   * question before the end is known hears it from the ledger.
+   * Asks for a last yes, then exchanges. True when nothing more can be done with this gift now. If the
+   * question is closed before the end is known, the ledger tells it.
    */
   redeem(gift: BonusGift): Observable<boolean> {
     return defer(() => {

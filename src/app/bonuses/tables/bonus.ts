@@ -8,10 +8,10 @@ export type BonusSegment = (typeof BonusSegment)[keyof typeof BonusSegment];
 /** The bonuses of a number. */
 export interface BonusBalance {
   readonly balance: number;
-  /** How many of them end soon, and when; 0 and an empty text for none. */
+  /** How many bonuses end soon, and when; 0 and an empty text for none. */
   readonly debitBonusesCount: number;
   readonly debitBonusesDate: string;
-  /** The subscriber may spend them. */
+  /** Whether the subscriber may spend the bonuses. */
   readonly isBonusPointsManager: boolean;
 }
 

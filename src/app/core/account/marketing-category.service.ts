@@ -61,7 +61,10 @@ export class MarketingCategoryService {
     });
   }
 
-  /** Segment and category of the number in use. All prepaid numbers are of one category, which nobody is asked for. */
+  /**
+   * Segment and category of the number in use. All prepaid numbers share one category, which the settings
+   * name.
+   */
   getCategory(): Observable<MarketingCategory | null> {
     return defer(() => {
       const number = this.callNumber.of();

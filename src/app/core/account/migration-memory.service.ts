@@ -19,11 +19,11 @@ const NEW_PLAN = StorageKey.PRP_TO_POP_CHANGE_PLAN_IN_PROGRESS_INFO;
 const NOTIFY_CARD = StorageKey.PRP_TO_POP_RESUMPTION_NOTIFY_CARD;
 type CardKey = typeof UPDATED_PLANS | typeof NEW_PLAN | typeof NOTIFY_CARD;
 
-/** Hours of the next day until which something is told. */
+/** Hours of the next day, in Kyiv, until which a card or notice is shown. */
 const EVENING = 17;
 const MORNING = 9;
 
-/** After these the operator works on the order: nothing can be taken back any more. */
+/** During these steps the operator already works on the order: nothing can be taken back any more. */
 export function isAfterSubmitStep(step: PrpToPopMigrationStep | null | undefined): boolean {
   return step === CREATE_ACCOUNT_NUMBER || step === REFILL;
 }
@@ -84,7 +84,7 @@ export class MigrationMemoryService {
     if (isAfterSubmitStep(step)) this.keepOrder(flowData);
   }
 
-  /** A submitted order is found again after a sign-out, also when the answer to it comes later. */
+  /** Keeps a submitted order, so that its owner finds it again after a sign-out. */
   keepOrder(flowData: MigrationFlowData, owner = this.owner): void {
     if (!owner) return;
     const { isPageOpened, orderId, payments, planCost, planId, planName } = flowData;
@@ -98,7 +98,7 @@ export class MigrationMemoryService {
     if (this.info) this.write(StorageKey.MIGRATION_RESUMPTION, { ...this.info, ...changes });
   }
 
-  /** Nothing is left to go on with. */
+  /** Forgets the way to a contract: nothing of it is left to go on with. */
   clear(): void {
     this.storage.remove(StorageKey.MIGRATION_RESUMPTION);
     this.removeCard(NOTIFY_CARD);
@@ -115,7 +115,9 @@ export class MigrationMemoryService {
     this.removeCard(UPDATED_PLANS);
   }
 
-  /** The wording of what is told beside the plans: that the new one is coming, then that the list of plans is. */
+  /**
+   * The key of the notice on the plans page: first that the new plan will come, later that other plans will.
+   */
   getNotificationKey(currentPlan: string | null | undefined): LinkKey | null {
     if (!this.session.isParentSession) return null;
     const coming = this.card(NEW_PLAN);

@@ -13,9 +13,9 @@ export type MoneyReader = 'balance' | 'counters';
 /** Money that was paid for a number. */
 export interface PaidMoney {
   readonly id: string;
-  /** Hryvnias that are left of it. */
+  /** Hryvnias of the payment that are not spent yet. */
   readonly amount: number;
-  /** What the number had until then, with all that was paid earlier. */
+  /** Hryvnias that the number had before, with all earlier payments. */
   readonly before: number;
 }
 
@@ -50,7 +50,7 @@ export class PaidMoneyService {
     return this.findAwaited(number, reader).length > 0;
   }
 
-  /** What a number had a moment ago, whichever is on view now. */
+  /** The last known money of a number, even if another one is on view by now. */
   lastSeen(number: string): number | undefined {
     const { money, at = 0 } = this.seen.get(getFormatPhone(number)) ?? {};
     return timeSince(at) < MEMORY ? money : undefined;

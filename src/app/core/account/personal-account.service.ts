@@ -44,7 +44,7 @@ interface RelatedParty {
 
 export const PAGE_SIZE = 100;
 const FIRST_PAGE = { limit: PAGE_SIZE, offset: 0 };
-/** For so many minutes the numbers of an account need not be asked for again. */
+/** Minutes for which the numbers of an account are not asked for again. */
 export const NUMBERS_MINUTES = 2;
 const FULL_NUMBER = 9;
 
@@ -127,7 +127,7 @@ export class PersonalAccountService {
     const cache = { key: `${MwProfile.BILLING_LIST}.${page.offset}`, expired: DAY_MINUTES };
     return this.loadAccounts({ ...page, sort: '+' }, cache).pipe(
       tap((accounts) => {
-        // who has signed in meanwhile has other accounts
+        // somebody else has signed in meanwhile, and has other accounts
         if (owner !== this.session.getParentSession()) return;
         // stored only now, so that a page that was not received is asked for again
         this.page = page;

@@ -64,7 +64,7 @@ export class PinApiService {
     });
     return this.transporter.of<Customer[]>(HttpMethod.GET, request).pipe(
       map((customers) => {
-        // without an answer nobody may conclude that there is no PIN
+        // an empty answer must not pass for "there is no PIN"
         if (!Array.isArray(customers)) throw new Error('It is not known whether a PIN is set');
         const customer = customers[0] ?? {};
         const { pinIsPresent, pinIsMatch } = characteristicToObject(customer.characteristic);

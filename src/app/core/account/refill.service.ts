@@ -12,7 +12,7 @@ export interface TopUpContact {
   readonly isFromLink?: boolean;
 }
 
-/** A wish to top up, as the top-up drawer hears it. */
+/** What the top-up drawer is opened with. */
 export interface OpenTopUp {
   /** Hryvnias to prefill. */
   readonly cost: number | null;

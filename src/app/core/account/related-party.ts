@@ -2,7 +2,9 @@ import { AccessType } from '../tables/related-party';
 
 /** A number of the account. */
 export interface RelatedPartyEntry {
-  /** With the country code, but for an active number that the account does not list. */
+  /**
+   * The phone number with its country code; without it for an active number that the account does not list.
+   */
   readonly id: string;
   /** What its owner calls it. */
   readonly text?: string;
@@ -21,7 +23,7 @@ export interface RelatedPartyRecord {
 
 /** What is to be done with a number of the account. */
 export interface PhoneDataParams {
-  /** However it is written. */
+  /** The phone number, however it is written. */
   readonly phone: string;
   readonly name?: string;
   /** A new number is proved by an SMS code or by its PUK. */

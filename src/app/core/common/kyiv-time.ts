@@ -29,7 +29,9 @@ export function convertLocalTimeToKyiv(moment = new Date()): Date {
   );
 }
 
-/** The same for what the operator dates: where he names no zone, he writes by that clock already. */
+/**
+ * A date of the operator's by the clock in Kyiv; where he names no time zone, he means that clock already.
+ */
 export function kyivClock(value: Date | string): Date {
   const moment = parseMoment(value);
   const isWrittenInKyiv = typeof value === 'string' && !ZONE.test(value);
@@ -37,8 +39,8 @@ export function kyivClock(value: Date | string): Date {
 }
 
 /**
- * What the operator dates, by the clock in Kyiv: "dd.MM.yyyy", "HH:mm" or both; nothing where he sends no date. Angular's
- * own way would weigh on the first download.
+ * A date of the operator's by the clock in Kyiv: "dd.MM.yyyy", "HH:mm" or both; empty where he sends none.
+ * Angular's own formatter would make the first download bigger.
  */
 export function formatInKyiv(value: Date | string, format = 'dd.MM.yyyy'): string {
   const clock = kyivClock(value);
@@ -55,7 +57,7 @@ export function getNextMonthFirstDay(): string {
   return formatDay(new Date(now.getFullYear(), now.getMonth() + 1, 1));
 }
 
-/** When it is that time in Kyiv, so many days after the day there. */
+/** The moment when it is that time in Kyiv, so many days after the given day. */
 export function momentInKyiv(day: Date | string, days: number, hour = 0, minute = 0): Date {
   const clock = kyivClock(day);
   const written = Date.UTC(clock.getFullYear(), clock.getMonth(), clock.getDate() + days, hour, minute);

@@ -8,7 +8,7 @@ export function getFormatPhone(text: string | null | undefined, withZero = false
   return (withZero ? '0' : '') + digitsOf(text).slice(-NATIONAL_LENGTH);
 }
 
-/** The same, but nothing for a foreign number, or that number as it is when it may stay long. */
+/** The nine national digits of a number; nothing for a foreign one, or all its digits with `keepLong`. */
 export function substrPhoneNumber(
   text: string | null | undefined,
   withZero = false,
@@ -21,7 +21,7 @@ export function substrPhoneNumber(
   return getFormatPhone(digits, withZero);
 }
 
-/** The number as the middleware wants it; empty when the text holds no number. */
+/** The number with its country code, as the middleware wants it; empty when the text holds no number. */
 export function phoneWithCountryCode(text: string | null | undefined, code = COUNTRY_CODE): string {
   const phone = substrPhoneNumber(text);
   return phone ? code + phone : '';

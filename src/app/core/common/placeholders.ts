@@ -21,7 +21,7 @@ export function fillText(text: string, values: PlaceholderValues): string {
   return fill(text, values, (value) => value);
 }
 
-/** The same for a text that is shown as markup: what the values hold stays text. */
+/** Does so in a text that is shown as markup: markup in the values is shown as plain text. */
 export function fillHtml(text: string, values: PlaceholderValues): string {
   return fill(text, values, escapeHtml);
 }

@@ -12,18 +12,17 @@ export interface Question {
   /** The question; when its primary button orders something, also the card that tells of the success. */
   readonly confirmationProperties: readonly ConfirmationStep[];
   /**
-   * What the subscriber orders by confirming a question with `isStepper`; true once it was accepted. It runs once, and
-   * to its end, also when the drawer is closed meanwhile. Explain a failure yourself: the question only closes. What
-   * costs money, a gift, a number or bonuses goes by `OrderLedgerService.carryOut`, which wants to know when nobody
-   * looks any more.
+   * Orders something once a question with `isStepper` is confirmed; true if it was accepted. It runs to its
+   * end even if the drawer is closed, which `closed$` tells, and has to explain its own failures. What costs
+   * money, a gift, a number or bonuses goes through `OrderLedgerService.carryOut`.
    */
   readonly carryOut?: (closed$?: Observable<unknown>) => Observable<boolean>;
   /**
-   * Looks once more after the yes, as a question may lie open over night: answers with how to go on where it no longer says
-   * what is so, and with null where it does. Only then is anything ordered. Its failure reaches whoever asks.
+   * Checks after the yes whether the question is still right, as it may have been open for hours: null if so,
+   * else what to do instead. Nothing is ordered before; a failure reaches whoever asks.
    */
   readonly findChange?: () => Observable<(() => Answer) | null>;
-  /** Asked when the question could open, as its files may come late: else it ends without an answer. */
+  /** Whether the question may still open once its files have come; if not, it ends without an answer. */
   readonly isWanted?: () => boolean;
   /** There is nothing left to ask: the question closes without an answer. */
   readonly outdated$?: Observable<unknown>;

@@ -9,8 +9,8 @@ import { injectOnView } from './on-view';
 import { MINUTE_MS } from './times';
 
 /**
- * Somebody looks again at the page that asks, and what it shows is no longer fresh: the app has come to the front, or what
- * lay over the page is gone. Pages that sell load anew then, or they would sell at the price of yesterday.
+ * Emits when the subscriber is back on the page that calls it, and what it shows is no longer fresh. Pages
+ * that sell load anew then, or they would sell at the price of yesterday.
  */
 export function injectReturns(isOnView: () => boolean = injectOnView()): Observable<unknown> {
   const freshness = inject(FreshnessService);

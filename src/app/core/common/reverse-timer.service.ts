@@ -30,7 +30,10 @@ export class ReverseTimerService {
     return this.currentKey && this.entries[this.currentKey];
   }
 
-  /** What remains, once a second, down to 0. The same duration again goes on where the countdown stands. */
+  /**
+   * The rest of the duration, once a second, down to 0. A call with the same duration goes on with a running
+   * countdown.
+   */
   reverseTimer(duration: number, key: OperationPurpose): Observable<number> {
     this.currentKey = key;
     if (this.entries[key]?.duration !== duration) this.store(key, { duration, startTime: Date.now() });

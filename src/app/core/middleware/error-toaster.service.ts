@@ -11,14 +11,17 @@ export class ErrorToasterService {
   private readonly toaster = inject(ToasterService);
   private readonly translate = inject(TranslateService);
 
-  /** Without a text nothing happens; without milliseconds it stays as long as any other toaster. */
+  /**
+   * Shows nothing without a text. `duration` is in milliseconds; without it, the toaster stays as long as
+   * others do.
+   */
   show(content: string | undefined, duration?: number): void {
     if (content) this.toaster.init({ type: ToasterType.ERROR, content, duration, isAnimated: true });
   }
 
   /**
-   * The same for a call that has failed, unless the subscriber was told the reason already. A call that never left the
-   * phone is no fault of the operator's.
+   * Explains a failed call, unless that was done already. Without internet it says so instead of showing
+   * `content`.
    */
   explain(failure: unknown, content: string | undefined): void {
     if (isExplained(failure)) return;

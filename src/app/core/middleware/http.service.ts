@@ -18,7 +18,7 @@ export interface HttpCall {
   json?: unknown;
   /** Sent as a form. */
   form?: Readonly<Record<string, string>>;
-  /** Milliseconds for which its answer is listened to, where that is longer than usual. */
+  /** Milliseconds to wait for the answer, if longer than usual. */
   patience?: number;
 }
 
@@ -48,7 +48,7 @@ export class HttpService {
   private readonly native = inject(NATIVE_HTTP);
   private readonly storage = inject(StorageService);
 
-  /** Milliseconds after which everybody gives up who waits for an answer. */
+  /** Milliseconds to wait for an answer, unless a call names its own. */
   get patience(): number {
     return (Number(this.storage.get(SettingKey.TIMEOUT_REDESIGN)) || DEFAULT_TIMEOUT) * 1000;
   }

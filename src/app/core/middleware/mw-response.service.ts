@@ -50,8 +50,8 @@ export class MwResponseService {
 }
 
 /**
- * The parsed body; a record without fields for an answer without one. What is no JSON, such as the page of a portal or
- * a proxy, did not come from the middleware, whatever its status says. Nor did nothing where there must be something.
+ * The parsed body; an empty record for an answer without one. Fails as a lost answer does where a needed body
+ * is missing, or is no JSON: such a page came from a proxy, whatever its status says.
  */
 function readBody({ data, status }: HttpAnswer, needsBody: boolean): ReturnType<typeof JSON.parse> {
   const lost: MwFailure = { status: NO_ANSWER, error: data };

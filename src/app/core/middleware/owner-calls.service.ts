@@ -2,8 +2,8 @@ import { InjectionToken, Service } from '@angular/core';
 import { BehaviorSubject, Observable, filter, map, of, take } from 'rxjs';
 
 /**
- * Whether nobody may use the app now, asked of the server. The routing, which knows the gate, provides it; another page
- * is on its way then.
+ * Asks the server whether the app is closed to everybody now; if so, another page opens. The routing provides
+ * it, as it knows that page.
  */
 export const IS_KEPT_OUT = new InjectionToken<() => Observable<boolean>>('IS_KEPT_OUT', {
   factory: () => () => of(false),

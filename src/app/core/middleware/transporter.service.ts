@@ -35,9 +35,9 @@ interface Journey {
   method: HttpMethod;
   request: MwRequest;
   cache: MwCacheOptions;
-  /** For whom it acts. */
+  /** The phone number that the call acts for. */
   number: string | null;
-  /** The cached row of its answer. */
+  /** The name under which its answer is cached. */
   row: string | null;
   logName: string;
   /** The token with which it was last sent. */

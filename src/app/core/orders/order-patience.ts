@@ -6,7 +6,10 @@ import { OrderFollower } from './order-follower';
 
 /** Milliseconds between two questions about an order. */
 export const INTERVAL = 20_000;
-/** The same for orders that take longer than they should: a bank may need half an hour. */
+/**
+ * Milliseconds between two questions about an order that takes longer than it should: a bank may need half an
+ * hour.
+ */
 const LATE_INTERVAL = 6 * INTERVAL;
 /** Milliseconds that an order may take if its feature's files cannot be loaded. */
 const WORK_PATIENCE = 10 * MINUTE_MS;

@@ -59,8 +59,8 @@ export class ActingNumber {
   }
 
   /**
-   * One answer of a load that asks for the number of the page. It is dropped when the page is left, since the rest of it
-   * would be asked for another number, and begins anew when the page is back.
+   * The first answer of a load for the number of the page. Leaving the page drops the load, as the rest would
+   * be asked for another number; it begins anew when the page is back.
    */
   whileShown<T>(load: Observable<T>): Observable<T> {
     return this.isShown$.pipe(

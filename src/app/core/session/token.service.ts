@@ -6,7 +6,7 @@ import { StorageKey } from '../tables/storage-key';
 import { MwToken, OtpRecord } from './mw-token';
 import { SessionService } from './session.service';
 
-/** Stands where a number would, for the token of the time before sign-in. */
+/** Used in place of a number for the token of the time before the sign-in. */
 export const ANONYMOUS = 'anonymous';
 const OTP = 'otp';
 
@@ -114,7 +114,7 @@ export class TokenService {
   }
 }
 
-/** A missing instant has passed. */
+/** Whether the moment has passed; a missing one counts as passed. */
 export function isPast(instant: number | undefined): boolean {
   return !instant || instant <= Date.now();
 }

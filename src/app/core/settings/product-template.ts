@@ -9,13 +9,13 @@ export interface DeliveredTemplateItem {
   description?: string;
   /** The amount is a number as text, "unlimited" or a place for a price. */
   value?: { amount?: string; unit?: string };
-  /** By it single rows are picked. */
+  /** The row's number in the template, by which the app picks single rows. */
   order?: number;
   shortTitle?: string;
   price?: { amount?: string; unit?: string };
 }
 
-/** The same row, ready to be shown. */
+/** A row of a template, ready to be shown. */
 export interface TemplateItem extends Omit<DeliveredTemplateItem, 'price'> {
   icon?: string;
   isDarkTheme: boolean;

@@ -22,7 +22,7 @@ export class WordingService {
     return (isLocal ? this.findOwn(key) : this.find(key)) ?? NO_WORDS;
   }
 
-  /** The wording under a key for which there may be none. */
+  /** The text under a key, if there is one. */
   find(key: string): LinkEntry | undefined {
     return this.catalog.links()[key] ?? this.findOwn(key);
   }
@@ -38,7 +38,7 @@ export class WordingService {
     return keys.find((key) => this.hasOperatorWords(key)) ?? keys.find((key) => this.findOwn(key)) ?? usual;
   }
 
-  /** The text under a key that somebody else names, such as the key of an error; nothing when there is none. */
+  /** The text under a key from outside the app, such as that of an error; undefined if there is none. */
   findText(key: string): string | undefined {
     return this.find(key)?.link || undefined;
   }
@@ -55,7 +55,7 @@ export class WordingService {
   }
 }
 
-/** A missing text is answered with its key. */
+/** Where a text is missing, `TranslateService` answers with its key. */
 function isWording(text: unknown): text is Partial<LinkEntry> {
   return typeof text === 'object' && text !== null && ('link' in text || 'name' in text);
 }

@@ -113,12 +113,12 @@ export class DbService {
     return this.database$.pipe(map(Boolean));
   }
 
-  /** The row, once: null when there is none or when there is no database. Opens it when nobody has. */
+  /** Reads the row once: null when there is none or no database. Opens the database if nobody has. */
   find<T>(key: string): Observable<DbEntry<T> | null> {
     return this.read<T>(key).pipe(catchError(() => of(null)));
   }
 
-  /** False while the database is not open, the row (or its data) once it is. */
+  /** False while the database is not open, then the row, or its data with `dataOnly`. */
   select<T>(key: string): Observable<DbEntry<T> | null | false>;
   select<T>(key: string, dataOnly: true): Observable<T | null | false>;
   select<T>(key: string, dataOnly = false): Observable<DbEntry<T> | T | null | false> {
@@ -172,7 +172,7 @@ export class DbService {
     );
   }
 
-  /** Empties the cache but for the rows whose keys contain this; false where there is no database. */
+  /** Deletes all rows but those whose keys contain `part`; false where there is no database. */
   deleteAllBut(part: string): Observable<boolean> {
     return this.run('DELETE FROM store WHERE key NOT LIKE ?', [`%${part}%`]).pipe(
       // a full phone may have no room even for that
@@ -206,8 +206,8 @@ export class DbService {
   }
 
   /**
-   * Without a table no answer could be kept until the next start, so its creation gets a second try. On a phone that is
-   * quite full not even the table can go: then the file does.
+   * Makes the table anew, with a second try, as nothing could be cached without it until the next start. On a
+   * phone too full for that, a new file takes the place of the old one.
    */
   private clear(): Observable<boolean> {
     return this.dropTable().pipe(

@@ -5,7 +5,7 @@ import { StorageKey } from '../tables/storage-key';
 import { readJson } from './read-json';
 import { SECRETS } from './secrets';
 
-/** What the phone knows about itself and what its user chose or has seen, whoever signs in. */
+/** Kept after a sign-out: what the phone knows about itself, and what its user chose or has seen. */
 const KEPT_KEYS: readonly string[] = [
   StorageKey.LANGUAGE,
   StorageKey.ON_BOARDING,
@@ -30,7 +30,7 @@ const KEPT_KEYS: readonly string[] = [
   StorageKey.NEW_SALE_EXTERNAL_ID,
   StorageKey.NEW_SALE_ORDER_ID,
   StorageKey.NEW_SALES_OF_OTHERS,
-  // an end that was told is not told again, whoever signs in
+  // the end of a purchase that was told once is not told again, whoever signs in
   StorageKey.NEW_SALE_END,
   // what was paid for a new number, or may be, must not be paid again by whoever goes on with it
   StorageKey.NEW_SALE_SUMMARY,

@@ -5,7 +5,7 @@ import { ServiceActionState } from './service-order';
 export interface AddonCategory {
   /** Empty when the operator gave none. */
   readonly name: string;
-  /** By this the groups are told apart, such as "ROAMING". */
+  /** Identifies the group, such as "ROAMING". */
   readonly type: string;
   /** Lower ones come first. */
   readonly priority: number;
@@ -32,7 +32,7 @@ export interface AddonPrice {
 
 export type AnsweredPriceType = 'one-time' | 'recurrent' | 'transfer';
 
-/** A price as it is answered; the name of its period is misspelt there. */
+/** A price as the middleware sends it; the name of its period is misspelt there. */
 export interface AnsweredAddonPrice {
   readonly priceType?: AnsweredPriceType;
   readonly price?: {
@@ -54,7 +54,7 @@ export interface AddonCharacteristics {
   /** Its end, and else the day of its next payment. */
   readonly dateTo?: string;
   readonly cycleEndDate?: string;
-  /** By this code a stopped add-on is switched on again. */
+  /** The code that switches a stopped add-on on again. */
   readonly mirrorService?: string;
   /** The store page of an add-on that is an app. */
   readonly appLink?: string;
@@ -121,7 +121,7 @@ export interface AddonItem {
   readonly ultraPriority?: number | string;
   /** What ends soon comes first among the active add-ons. */
   readonly priorityByStatus?: number;
-  /** Goes on with what was begun earlier. */
+  /** A tap goes on with an order that was begun earlier. */
   readonly continue: boolean;
   /** Translation key of the badge. */
   readonly label: string | false;

@@ -11,13 +11,13 @@ export interface AddonServices {
   /** Active and not suspended. */
   readonly myServices: readonly AddonItem[];
   readonly productOffering: readonly AddonItem[];
-  /** Those of the add-ons that may be ordered. */
+  /** Categories of the add-ons that may be ordered. */
   readonly categories: readonly AddonCategory[];
-  /** Suspended, the most urgent first. */
+  /** Suspended add-ons, the most urgent first. */
   readonly ultra: readonly AddonItem[];
   readonly recommended: readonly AddonItem[];
-  /** Active ones, also suspended, that bring an allowance of their own. */
+  /** Active add-ons, also suspended ones, that bring an allowance of their own. */
   readonly counterServices: readonly AddonItem[];
-  /** Brings the monthly package back; for prepaid numbers without it. */
+  /** The add-on that brings the monthly package back; for prepaid numbers without it. */
   readonly reconnection?: AddonItem;
 }

@@ -4,13 +4,13 @@ import { MwProfile } from './mw-profile';
 /** Names of a number's cached answers that tell where its money went. */
 export const HISTORY_ROWS: readonly string[] = Object.values(BalanceHistoryType);
 
-/** Those that tell how much money and which allowances it has. */
+/** Names of the cached answers that tell how much money and which allowances a number has. */
 export const FIGURE_ROWS: readonly string[] = [MwProfile.COUNTERS_DPI, MwProfile.COUNTERS_MIN_AND_SMS];
 
-/** Those that a payment or a charge makes old. */
+/** Names of the cached answers that a payment or a charge makes old. */
 export const MONEY_ROWS: readonly string[] = [...FIGURE_ROWS, ...HISTORY_ROWS];
 
-/** Those that another plan makes old. */
+/** Names of the cached answers that another plan makes old. */
 export const PLAN_ROWS: readonly string[] = [
   ...MONEY_ROWS,
   MwProfile.CURRENT_PLAN,

@@ -35,7 +35,7 @@ export interface CounterAmount {
 
 /** Money or an allowance of a number, as the middleware keeps it. */
 export interface AllowanceBucket {
-  /** By this an add-on knows its counter. */
+  /** The name by which add-ons refer to the counter. */
   readonly bucketType: string;
   readonly categoryType: string;
   /** One `CounterZone`, or another text; money has none. */
@@ -83,6 +83,6 @@ export interface Allowances {
   readonly shaping: Shaping;
   /** First those for home, then those for calls abroad; within a zone data, minutes, messages. */
   readonly counters: readonly AllowanceBucket[];
-  /** The same, grouped for the screens. */
+  /** The counters, grouped by zone for the screens. */
   readonly zones: readonly CounterZoneGroup[];
 }

@@ -78,7 +78,7 @@ export interface EOkIssue {
   readonly price?: number;
   /** Until when an issue that was dealt with stays away; without it, it may come back at once. */
   readonly validFor?: string;
-  /** By this an issue is replaced and removed. */
+  /** The key by which an issue is replaced and removed. */
   readonly issueID?: string;
   /** The page that explains the issue. */
   readonly url?: string;
@@ -152,7 +152,7 @@ export const EMPTY_DASHBOARD_CARD: EOkDashboardCard = {
 
 /** An issue that an add-on is expected to have from some day on. */
 export interface ScheduledIssue {
-  /** Of the add-on. */
+  /** The id of the add-on. */
   readonly id: string;
   readonly startAt: string;
 }

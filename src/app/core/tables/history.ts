@@ -13,7 +13,7 @@ export enum ExpenseCategoryType {
   OTHER = 'OTHER',
 }
 
-/** Whose events a row of a history shows. */
+/** Which history an event is from; each shows its events differently. */
 export enum HistoryTab {
   EXPENSES = 'expenses',
   BONUSES = 'bonuses',
@@ -40,14 +40,14 @@ export interface HistoryEvent {
   amaBalance?: string;
 }
 
-/** The same, ready to be shown. */
+/** An event of the expenses, ready to be shown. */
 export interface ExpenseItem extends Omit<HistoryEvent, 'duration'> {
   duration: string;
   /** "yyyy-MM-dd", by the calendar in Kyiv; empty for an event without a date. */
   day: string;
   /** The word for paid or free events. */
   paidStatus: string;
-  /** Whose number it is, when the phone book knows. */
+  /** The name that the phone book has for the other number, if any. */
   phonebookName?: string;
 }
 

@@ -14,7 +14,7 @@ export enum PrpToPopMigrationStep {
   SUCCESS,
 }
 
-/** What has to outlive the app of a number on its way; nothing of it stands in the person's papers. */
+/** What is kept of a number's way to a contract when the app closes; nothing from the person's papers. */
 export interface MigrationFlowData {
   readonly planId?: string;
   readonly planName?: string;

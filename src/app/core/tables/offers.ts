@@ -16,7 +16,7 @@ export interface RtmPromotion {
   readonly id: string;
   readonly name?: string;
   readonly description?: string;
-  /** By it an offer is marked as read and leaves the cache. */
+  /** The key by which an offer is marked as read and taken out of the cache. */
   readonly campaignId: string;
   readonly placementObjectName?: string;
   readonly characteristic: RtmCharacteristic;
@@ -61,7 +61,7 @@ export interface RtmResponseConfig {
   readonly response: Readonly<Record<string, string>>;
   /** A number with its country code, when the answer is about one. */
   readonly description: string;
-  /** To whom it was offered: nobody else can answer. */
+  /** The number that the offer was made to: nobody else can answer it. */
   readonly number?: string | null;
 }
 
@@ -70,7 +70,7 @@ export interface OfferYes {
   readonly promotion: RtmPromotion;
   /** The button that was used. */
   readonly button: RtmButton;
-  /** Where the offer stands; on home and in the inbox, unless it says otherwise. */
+  /** The pages that show the offer: home and the inbox, unless it says otherwise. */
   readonly places?: readonly RtmContext[];
   /** The number that gets it, when it is not the subscriber's own. */
   readonly friend?: string;

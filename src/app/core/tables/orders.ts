@@ -20,14 +20,14 @@ export enum OrderKind {
 export interface OpenOrder {
   readonly id: string;
   readonly kind: OrderKind;
-  /** For whom it acts, and who had signed in; nine digits. */
+  /** The number that the order acts for, and the one that had signed in; nine digits each. */
   readonly number: string;
   readonly owner: string;
-  /** What must not be ordered twice at a time; nothing where the number says it all. */
+  /** What must not be ordered twice at the same time; empty where the number alone says it. */
   readonly subject: string;
   /** Milliseconds since 1970. */
   readonly startedAt: number;
-  /** Under this name the operator carries it out: it was accepted. Empty where he has named none. */
+  /** The operator's id of the work, once he has accepted the order; empty where he has named none. */
   readonly workId?: string;
   /**
    * When it was first seen to have ended, in milliseconds since 1970: the work was done, or the money was paid. What the
@@ -36,9 +36,14 @@ export interface OpenOrder {
   readonly endedAt?: number;
   /** It is over. It stays a while, as the operator may not show yet what money it has moved. */
   readonly isDone?: boolean;
-  /** By what the feature that ordered it asks for it, where that is more; it outlives a sign-out. */
+  /**
+   * What the feature needs to ask the operator about the order, where that is more; it outlives a sign-out.
+   */
   readonly trace?: Readonly<Record<string, string | boolean>>;
-  /** After a sign-out there is only what its feature recognises the end by, and that not of every kind. */
+  /**
+   * After a sign-out, only what the feature needs to recognise the end is left, and not for every kind of
+   * order.
+   */
   readonly details?: OrderDetails;
 }
 
@@ -50,8 +55,10 @@ export interface OrderDetails {
   readonly item?: string;
   /** Hryvnias that go to somebody else. */
   readonly amount?: number;
-  /** Hryvnias that it takes from the balance; nothing where it costs none, or nobody knows. */
+  /**
+   * Hryvnias that the order takes from the balance; missing where it costs none, or the price is not known.
+   */
   readonly price?: number;
-  /** What was there before; by this the feature tells whether the order has been carried out. */
+  /** What the number had before the order: by this the feature tells whether the order was carried out. */
   readonly before?: unknown;
 }

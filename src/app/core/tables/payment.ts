@@ -72,7 +72,7 @@ export interface PaymentCard {
   readonly name: string;
   /** The card's mask; its first digit tells the card system. Empty for all but saved cards. */
   readonly lastFourDigits: string;
-  /** Of a saved card; empty for the others. */
+  /** The token of a saved card; empty for other ways to pay. */
   readonly token: string;
   readonly paymentSystem?: CardBrand;
 }

@@ -9,7 +9,7 @@ export const OrderCharacteristic = {
   OTP_ID: 'OTP_ID',
   SIGNATURE_OTP_VALUE: 'SIGNATURE_OTP_VALUE',
   OTP_VALUE: 'OTP_VALUE',
-  /** The document of the verified person; the server adds what stands in it. */
+  /** Data from the document of the verified person; the server adds the values. */
   CARD_ID_ISSUE_DATE: 'CARD_ID_ISSUE_DATE',
   CARD_ID_DOCUMENT_NUMBER: 'CARD_ID_DOCUMENT_NUMBER',
   CARD_ID_FIRST_NAME_UA: 'CARD_ID_FIRST_NAME_UA',

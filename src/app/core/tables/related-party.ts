@@ -1,8 +1,8 @@
 /** How a number came to the account. */
 export const AccessType = {
-  /** Added in the app. */
+  /** The number was added in the app. */
   MA: 'MA',
-  /** Belongs to a postpaid account. */
+  /** The number belongs to a postpaid account. */
   PA: 'PA',
   CORP: 'CORP',
   /** The storage key for the access type of the active number. */
@@ -21,7 +21,7 @@ export const RelatedPartyRole = {
 } as const;
 export type RelatedPartyRole = (typeof RelatedPartyRole)[keyof typeof RelatedPartyRole];
 
-/** They see their own numbers, but neither personal accounts nor their bills. */
+/** Users with these roles see their own numbers, but neither personal accounts nor their bills. */
 export const ROLES_WITHOUT_ACCOUNTS: readonly (string | undefined)[] = [
   RelatedPartyRole.NO_ACCESS,
   RelatedPartyRole.USER,

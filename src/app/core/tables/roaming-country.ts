@@ -1,6 +1,6 @@
 /** What data, a minute or a message costs abroad. */
 export interface RoamingTariff {
-  /** For how much the price is; nothing where it cannot be used. */
+  /** The amount that the price is for; missing where the service cannot be used. */
   readonly unit?: number | string;
   /** Hryvnias. */
   readonly price?: number | string;

@@ -75,7 +75,7 @@ export class PackageActionsService {
     });
   }
 
-  /** Tops up for what blocks the number. */
+  /** Opens the top-up with the hryvnias that lift the block of the number. */
   eOkDashBoardAction(cost?: number | null): void {
     if (!cost) return;
     this.reportTopUp(this.diagnostics.dashboardCard?.barringKey);
@@ -168,7 +168,7 @@ export class PackageActionsService {
   }
 }
 
-/** The package is ordered, or comes by itself and by no button. */
+/** Whether no button is needed any more: the package is ordered, or will come by itself. */
 function isSettled(result: ServicePackageResult | null): boolean {
   return isPassed(result) || result?.state === PpmActivationResult.MANUAL_IS_NOT_ALLOWED;
 }

@@ -90,7 +90,10 @@ export class PpmService {
     });
   }
 
-  /** The subscriber has topped up for the package: there is nothing more to pay, but maybe something to do. */
+  /**
+   * Called when the subscriber has topped up for the package: he owes nothing more, but may still have to
+   * order it.
+   */
   changePPMDBData([issue]: readonly EOkIssue[]): void {
     if (!this.lastInfo) return;
     this.diagnostics.findAndCacheIssue(issue?.issueID);
@@ -98,7 +101,7 @@ export class PpmService {
     this.putPPMIssue(this.lastInfo);
   }
 
-  /** The package as it stands once the money for it is on its way. */
+  /** The package as shown while the money for it is on its way. */
   mapEOKReactivateCase(info: PpmInfo): PpmInfo {
     if (info.isFewDaysBeforeExpiration) return { ...info, action: PpmAction.OK, message: '' };
     const byItself = split(String(this.catalog.settings()[SettingKey.MANUALLY_IMPOSSIBLE_PPM_PLANS] ?? ''));

@@ -54,7 +54,7 @@ export class BannerService {
   handleDetails(offer: RtmOffer): Observable<unknown> {
     return defer(() => {
       const number = this.asked.current;
-      // a package would be ordered: `isOnView` also tells those who have switched that nothing was
+      // for a package, `isOnView` also tells a subscriber who has switched numbers that nothing was ordered
       const isInUse = () =>
         isPackage(offer) ? this.asked.isOnView(number) : this.session.getSession() === number;
       const isAwaited = () => isInUse() && this.router.url.startsWith(Routes.main.pages.home.url);

@@ -16,7 +16,10 @@ export class CountersOrderService {
     this.storage.set(this.key, zones);
   }
 
-  /** A sorted copy; zones that the chosen order does not know come first. The widgets show its first zone too. */
+  /**
+   * A sorted copy; zones that the chosen order lacks come first. The phone's widgets show the first zone of
+   * the order.
+   */
   sort(groups: readonly CounterZoneGroup[]): CounterZoneGroup[] {
     const order = this.storage.get<string[]>(this.key);
     if (!order?.length) return [...groups];

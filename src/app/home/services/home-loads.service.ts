@@ -180,7 +180,10 @@ export class HomeLoadsService {
     );
   }
 
-  /** Begins when the figures are drawn, cannot be or take too long, and goes on until the page loads again. */
+  /**
+   * Loads the next steps once the figures are drawn, have failed or take too long; goes on until the page
+   * reloads.
+   */
   private getNextSteps(figures$: Observable<Partial<HomeBlocks>>): Observable<Partial<HomeBlocks>> {
     return figures$.pipe(
       last(null, null),

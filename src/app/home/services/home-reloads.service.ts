@@ -87,7 +87,7 @@ export class HomeReloadsService {
     this.isPackageKnown$.next(isKnown);
   }
 
-  /** The first load has long begun: what the page shows may be old. */
+  /** Whether the first load began so long ago that what the page shows may be old. */
   get isWindowOver(): boolean {
     return Date.now() >= this.windowEnd;
   }

@@ -22,7 +22,9 @@ export class MultiAccountMenuService {
   private readonly session = inject(SessionService);
   private readonly tokens = inject(TokenService);
 
-  /** Answers as soon as `isAvailable` holds: right after the sign-in nobody has seen the owner's plan yet. */
+  /**
+   * Answers once `isAvailable` can be relied on: right after the sign-in, the owner's plan is not known yet.
+   */
   whenKnown(): Observable<unknown> {
     if (this.session.getParentSegment()) return of(null);
     return this.categories.get(this.session.getParentSession() ?? undefined).pipe(

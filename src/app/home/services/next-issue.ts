@@ -3,7 +3,7 @@ import { EOkAction, EOkCategory, EOkCheck, EOkIssue } from '../../core/tables/e-
 /** The number does not work as it should until the subscriber does this. */
 const URGENT: readonly unknown[] = [EOkAction.TOP_UP, EOkAction.REMOVE_BARRING, EOkAction.PPM_ACTIVATION];
 
-/** Of all that was found, what the dashboard offers to mend, else to know; `checks` come in their order. */
+/** Picks the issue for the dashboard: an urgent one, else one that can be mended, else one to know. */
 export function nextIssue(checks: readonly EOkCheck[]): EOkIssue | null {
   const offered = checks.flatMap(({ categoryID, items }) =>
     items.filter(

@@ -80,7 +80,7 @@ export class ShortcutsService {
   }
 }
 
-/** What the operator wrote for the offer says how its entry looks. */
+/** The offer's texts from the operator say what its shortcut looks like and opens. */
 function toItem({ promotion: { name = '', characteristic } }: RtmOffer): QuickAccessItem {
   const text = (key: string) => String(characteristic[key] ?? '');
   return {

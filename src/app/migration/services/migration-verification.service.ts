@@ -61,7 +61,7 @@ export class MigrationVerificationService {
     return { initializer, userId, processType: BankIdProcessType.PRP_TO_POP_MIGRATION };
   }
 
-  /** A foreign passport is enough only where the operator says so. */
+  /** Reads the person from the document; a foreign passport is enough only where the operator says so. */
   private readPerson(source: DocumentSource, requestId: string): Observable<PersonDocumentView | null> {
     return this.diia.getCustomerRegistrationDocument(requestId, source).pipe(
       switchMap((person) => {

@@ -31,7 +31,7 @@ const PAYMENTS = `${Environment.rkUrl}/payment/tmf-api/paymentManagement/v4/paym
 export interface SavedCard {
   readonly name: string;
   readonly token: string;
-  /** The card's whole mask. */
+  /** The card's whole masked number, such as "5375 **** **** 1234". */
   readonly lastFourDigits: string;
 }
 

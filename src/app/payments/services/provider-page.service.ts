@@ -9,9 +9,8 @@ export class ProviderPageService {
   private readonly drawers = inject(DrawerService);
 
   /**
-   * Opens the page above the app. Ends when it is closed, without a result: only the payment's state or the
-   * list of cards tells that. `whenGoneOn` is called once the payer may have agreed. Fails if it is no web
-   * address.
+   * Opens a web page above the app, and ends without a result when it is closed: ask the operator for that.
+   * `whenGoneOn` is called once the payer may have agreed.
    */
   openProviderPage(href: string, whenGoneOn?: () => void): Observable<void> {
     return defer(() => {

@@ -27,7 +27,7 @@ export function mergeCurrentAndNewPlans(
   };
 }
 
-/** The current plan has one price, the regular one. */
+/** Leaves out the price of the change: the current plan only has its regular one. */
 function regularPrice(prices: PlanProduct['productPrice']): PlanProduct['productPrice'] {
   if (!Array.isArray(prices)) return prices;
   return prices.find(({ priceType }) => priceType === PriceType.RECURRENT) ?? prices[1];

@@ -26,7 +26,7 @@ const CHAT = '/chat';
 export interface MigrationNotice {
   readonly title: string;
   readonly content: string;
-  /** Without one there is nothing to do but wait. */
+  /** Missing where the subscriber can only wait. */
   readonly buttonText?: string;
 }
 

@@ -28,7 +28,7 @@ export interface CostTexts {
 
 const NONE = 'none';
 
-/** Whoever decides for a plan sees both what it costs from then on and what the change costs. */
+/** What the plan costs from the change on, and what the change itself costs. */
 export function planCosts(
   plan: Plan,
   { isCurrent, isPostpaid }: { readonly isCurrent: boolean; readonly isPostpaid: boolean },
@@ -66,7 +66,7 @@ export function offeredPlanCosts({ plan, elements }: RtmPlan): PlanCosts {
   };
 }
 
-/** A contract has a first price for some months, and the one that follows. */
+/** A contract has one price for its first months, and another after them. */
 export function contractCosts(plan: ConnectionPlan): PlanCosts {
   return {
     recurrentCostMessage: plan.recurrentText,

@@ -68,7 +68,7 @@ export class DoubleDataSimService {
     );
   }
 
-  /** The order behind a question; true once it was accepted. Whatever else has come of it is explained here. */
+  /** Orders the end of the second SIM card; true once it was accepted. Any other result is explained here. */
   switchOff(addonCode: string, closed$?: Observable<unknown>): Observable<boolean> {
     return defer(() => this.ledger.carryOut(this.toOrder(DdsOperation.DEACTIVATION, '', addonCode), closed$));
   }

@@ -2,7 +2,7 @@ import { WordingService } from '../../core/settings/wording.service';
 import { LinkKey } from '../../core/tables/link-key';
 import { ESimStatusOptions } from '../../shell/confirmation-esim/e-sim-status-options';
 
-/** Texts that follow the first one. */
+/** Number of texts that take turns after the first one. */
 const PROGRESS_TEXTS = 5;
 
 /** Shows while the phone installs an eSIM: nothing can be done meanwhile but read what is going on. */
@@ -21,7 +21,7 @@ export function installationScreen(wording: WordingService): ESimStatusOptions {
   };
 }
 
-/** What a browser says instead: it has nowhere to put an eSIM, and trying again would not help. */
+/** What the app says in a browser: it cannot install an eSIM, and trying again would not help. */
 export function phoneNeeded(
   wording: WordingService,
 ): Pick<ESimStatusOptions, 'icon' | 'title' | 'description'> {

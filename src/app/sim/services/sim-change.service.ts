@@ -82,7 +82,7 @@ export class SimChangeService {
     return this.businessNumber !== null && this.businessNumber === this.callNumber.of();
   }
 
-  /** Whether the code for a number of a contract has an address to go to. Decides how its SIM is exchanged. */
+  /** Whether a contract's number has an e-mail address for its code. Decides how its SIM is exchanged. */
   getSelfCareEmail(): Observable<boolean> {
     return defer(() => {
       const number = this.callNumber.of();

@@ -236,7 +236,7 @@ export class TarnelloTvFlowService {
     return this.asked.isOnView(number) && this.router.url.startsWith(tarnelloTv.url);
   }
 
-  /** The flow is for the number on view at the tap. */
+  /** Runs one flow at a time, for the number that was on view at the tap. */
   private alone(flow: (number: string) => Observable<boolean>): Observable<boolean> {
     return defer(() => {
       if (this.busy()) return of(false);

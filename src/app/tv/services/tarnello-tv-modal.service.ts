@@ -92,7 +92,7 @@ export class TarnelloTvModalService {
     return this.questions.ask({ ...order, confirmationProperties, isDismissible: true });
   }
 
-  /** Somebody else has switched the tariff on since it was shown. */
+  /** Says that the tariff was switched on elsewhere since it was shown. */
   tellGone({ name }: TarnelloTvPlan): Answer {
     return this.questions.ask(this.acceptance.gone(name));
   }

@@ -41,7 +41,7 @@ export class TarnelloTvOrderService {
   private readonly subscriptions = inject(TarnelloTvSubscriptionsService);
   private readonly translate = inject(TranslateService);
 
-  /** True once it is done for this number; else the subscriber was told why not. */
+  /** True once the tariff is switched on or off for the number; else the subscriber was told why not. */
   setTarnelloTvAction(
     action: TarnelloTvAction,
     tariff: TarnelloTvPlan,

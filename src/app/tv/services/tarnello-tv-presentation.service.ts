@@ -35,7 +35,7 @@ import {
 const { ACTIVE, TRIAL, SUSPENDED, DEACTIVATED } = TarnelloTvSubscriptionState;
 const { ACCENT, WARNING, ERROR } = TarnelloTvLabelType;
 
-/** How the card of a tariff says what has become of it. */
+/** What the card of a tariff says about its state. */
 const labels = {
   [ACTIVE]: { type: ACCENT, text: 'products.add-ons.tarnello-tv.active-tariff' },
   [TRIAL]: { type: ACCENT, text: 'products.add-ons.tarnello-tv.active-tariff' },
@@ -91,7 +91,9 @@ export class TarnelloTvPresentationService {
     );
   }
 
-  /** One card for every tariff, as the number has it by now; a tariff without a template has none. */
+  /**
+   * One card for each tariff, with its present state for the number; a tariff without a template has none.
+   */
   getTarnelloTvPlans({ title, tariffs }: TvTariffContents): TarnelloTvPlans {
     const plans = tariffs.flatMap(({ template, ...tariff }, order) =>
       template ? this.toPlan(template, { ...tariff, order }) : [],

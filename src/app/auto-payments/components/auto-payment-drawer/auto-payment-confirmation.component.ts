@@ -118,7 +118,7 @@ export class AutoPaymentConfirmationComponent {
     this.work.order(this.facade.deleteAutoPayment(isAll), () => {
       const { link } = this.wording.getWording(LinkKey.AUTO_PAYMENT_DELETE_RULE_TOASTER);
       this.presentation.initToaster(fillHtml(link, { number }), ToasterType.SUCCESS);
-      // who has closed the drawer is busy with something else
+      // with the drawer closed, no page opens: the subscriber does something else by now
       if (!this.destroyRef.destroyed) this.showRules();
     });
   }

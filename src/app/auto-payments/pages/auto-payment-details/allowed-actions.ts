@@ -11,7 +11,10 @@ const CHANGEABLE: readonly (AutoPaymentStatus | undefined)[] = [
   AutoPaymentStatus.NO_SAVED_CARD,
 ];
 
-/** What others have set up can be undone by whoever is topped up, and changed for the numbers of the account only. */
+/**
+ * A rule that others have set up can be removed by whoever it tops up, and changed only for numbers on the
+ * account.
+ */
 export function toAllowedActions(
   { portalAccount }: AutoPaymentParam,
   { changeStatus, status }: AutoPaymentRule,

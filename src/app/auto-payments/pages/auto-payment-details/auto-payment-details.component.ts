@@ -115,7 +115,7 @@ export class AutoPaymentDetailsComponent {
     this.run(
       order$,
       () => {
-        // who has closed the drawer is busy with something else
+        // with the drawer closed, no page opens: the subscriber does something else by now
         if (visit !== this.drawer.visit) return;
         this.presentation.redirectToAutoPayment();
         this.drawer.dismissDrawer();

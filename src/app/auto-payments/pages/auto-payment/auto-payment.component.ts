@@ -71,7 +71,7 @@ export class AutoPaymentComponent {
     ),
   );
 
-  /** A newer load takes the place of one that still runs. */
+  /** Raised to load the rules anew; a load that still runs is dropped. */
   private readonly version = signal(0);
   protected readonly params = rxResource({
     params: () => (this.isTechScreen() ? undefined : this.version()),

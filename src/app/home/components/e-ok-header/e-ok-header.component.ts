@@ -23,7 +23,7 @@ import { RkMotionDirective } from '../../../kit/motion/rk-motion.directive';
 import { FormatPhonePipe } from '../../../kit/pipes/format-phone.pipe';
 import { eOkPageTransition } from '../../../kit/transitions/e-ok-page.transition';
 
-/** Stands for the subscriber's name among the titles. */
+/** In place of this title, the header shows the subscriber's name. */
 const NAME = '';
 /** Titles that the subscriber's name never replaces. */
 const KEPT_TITLES: readonly string[] = [NAME, EOkTitleKey.CHECK_IN_PROGRESS, EOkTitleKey.FOUND_AN_ISSUE];

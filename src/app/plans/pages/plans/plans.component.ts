@@ -212,7 +212,7 @@ export class PlansComponent {
       catchError(() => of(null)),
       tap((plan) => {
         if (plan) this.plan.set(plan);
-        // what is on screen stays
+        // a plan that is on screen stays there; the error shows only without one
         this.isPlanFailed.set(!this.plan());
       }),
       switchMap(() => this.migration.getOffer(this.plan()?.id)),
