@@ -59,7 +59,7 @@ const KEYBOARD_DELAY = 50;
       height: fit-content;
     }
   `,
-  host: { '(document:visibilitychange)': 'onLookAway()' },
+  host: { '(document:visibilitychange)': 'onLookAway()', '(window:pagehide)': 'isClosing = true' },
 })
 export class PaymentComponent implements OnDestroy {
   readonly frameUrl = input('');
@@ -75,6 +75,8 @@ export class PaymentComponent implements OnDestroy {
   private readonly sanitizer = inject(DomSanitizer);
   /** The page has loaded. Until then the frame is white, as a bank can take its time. */
   protected readonly isLoaded = signal(false);
+  /** Whoever loads the app anew, or closes its tab, has looked at nothing else. */
+  protected isClosing = false;
   private pages = 0;
   private hasGoneOn = false;
   private readonly frame = viewChild<ElementRef<HTMLIFrameElement>>('frame');
@@ -100,7 +102,8 @@ export class PaymentComponent implements OnDestroy {
    * change.
    */
   protected onLookAway(): void {
-    if (this.isLoaded() && this.document.visibilityState === 'hidden') this.goOn();
+    const isElsewhere = this.document.visibilityState === 'hidden' && !this.isClosing;
+    if (this.isLoaded() && isElsewhere) this.goOn();
   }
 
   private goOn(): void {
